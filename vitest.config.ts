@@ -1,10 +1,12 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findBrowser } from './scripts/browser.mjs';
+import { moduleRegistry } from './scripts/modules.ts';
 
 const outsideThePage = ['back-office/**/*.test.ts', 'scripts/**/*.test.ts'];
 
 export default defineConfig({
+  plugins: [moduleRegistry()],
   resolve: { tsconfigPaths: true },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   test: {
