@@ -1,0 +1,33 @@
+export type Value = string | number | null;
+export type Row = Record<string, Value>;
+
+/** Holds the agency's rows and numbers them, table by table. */
+export default class Register {
+  readonly tables: Record<string, Row[]> = {};
+
+  /** Adds a row that has no number of its own, such as a link between two others. */
+  link(table: string, row: Row): void {
+    this.#rows(table).push(row);
+  }
+
+  /** Adds a row under the next number of its table and gives that number. */
+  add(table: string, row: Row): number {
+    const rows = this.#rows(table);
+    const id = rows.length + 1;
+    rows.push({ ID: id, ...row });
+    return id;
+  }
+
+  /** The same, for the tables in which the back office also knows each row by a text. */
+  addReferenced(table: string, row: Row): number {
+    return this.add(table, { ...row, REFERENCE: reference(table, this.#rows(table).length + 1) });
+  }
+
+  #rows(table: string): Row[] {
+    return (this.tables[table] ??= []);
+  }
+}
+
+export function reference(table: string, id: number): string {
+  return `GES|${table.replace(/^QN[RM]?_/, '')}|${id}`;
+}
