@@ -1,0 +1,113 @@
+import type { Route } from 'orvane/manager/config/RouteConfig';
+import type { OrientationFunction } from 'orvane/manager/SystemManager';
+import { getRotationPlugin } from 'platform/plugin/rotation';
+
+/** A smartphone stays upright; a tablet turns freely. */
+const orientationFunction: OrientationFunction = (environment, { Device }) => {
+  const device = environment.get('device');
+  console.log(`device ${String(device)}`);
+  const locked = device === Device.SMARTPHONE;
+  getRotationPlugin()?.setOrientation(locked, locked ? 'portrait' : 'landscape', () => {
+    console.log(`Orientation setted to : ${locked ? 'FIXED' : 'AUTO'}`);
+  });
+};
+
+const routes: Route[] = [
+  { name: 'auth', controller: 'auth/controller/AuthenticationController', default: true, access: 'everyone' },
+  { name: 'auth-admin', controller: 'auth-admin/controller/AuthAdminController', access: 'everyone' },
+  {
+    name: 'verif-auth-admin',
+    controller: 'auth-admin/controller/VerifAuthAdminController',
+    access: 'everyone',
+  },
+  { name: 'config', controller: 'config/controller/ConfigurationController', access: 'administrator' },
+  { name: 'Home', controller: 'app/controller/HomeController' },
+  { name: 'MeetingDetail', controller: 'app/controller/MeetingDetailController' },
+  { name: 'RoomDetail', controller: 'app/controller/RoomDetailController' },
+  { name: 'NewRoomDetail', controller: 'app/controller/NewRoomDetailController' },
+  { name: 'ComponentDetail', controller: 'app/controller/ComponentDetailController' },
+  { name: 'KeyDetail', controller: 'app/controller/KeyDetailController' },
+  { name: 'MeterDetail', controller: 'app/controller/MeterDetailController' },
+  { name: 'visit-meter', controller: 'app/controller/VisitMeterController' },
+  { name: 'WorksDetail', controller: 'app/controller/WorksDetailController' },
+  { name: 'synchro', controller: 'synchro/controller/DetailedSynchroController' },
+  { name: 'CommentDetail', controller: 'app/controller/CommentDetailController' },
+  { name: 'print-selection', controller: 'edition/EDL/controller/PrintSelectionController' },
+  { name: 'HistorizedWorks', controller: 'app/controller/HistorizedWorksController' },
+  { name: 'dump', controller: 'dump/controller/DumpController', access: 'administrator' },
+  { name: 'hardware', controller: 'test/controller/HardwareController' },
+  { name: 'final-statement', controller: 'statement/controller/FinalStatementController' },
+  { name: 'debug', controller: 'debug/controller/DebugController', access: 'everyone' },
+];
+
+/** The settings that a deployment supplies, taken from the build's environment. */
+const deployment = import.meta.env;
+
+/** "origin" stands for the server that the page itself comes from. */
+const server: unknown = deployment['VITE_SERVER_URL'];
+
+/** The settings of the application, a section for each part that needs some. */
+export default {
+  routeConfig: { routes, gateRoute: 'verif-auth-admin' },
+  systemConfig: { orientationFunction },
+  viewConfig: {
+    helpers: [
+      { name: 'date', helper: 'core/view/helper/DateHelper' },
+      { name: 'time', helper: 'core/view/helper/TimeHelper' },
+      { name: 'floor', helper: 'estate/view/helper/FloorHelper' },
+      { name: 'elapsed-time', helper: 'core/view/helper/ElapsedTimeHelper' },
+      { name: 'validatedRoomCount', helper: 'visit/view/helper/ValidatedRoomCountHelper' },
+      { name: 'pictogram', helper: 'core/view/helper/PictogramHelper' },
+      { name: 'image', helper: 'core/view/helper/ImageHelper' },
+      { name: 'form', helper: 'core/view/helper/FormHelper' },
+      { name: 'state-color', helper: 'invOfFix/view/helper/StateColorHelper' },
+      { name: 'validation-animation', helper: 'core/view/helper/ValidationHelper' },
+      { name: 'visit-if-header', helper: 'visit/invOfFix/view/helper/VisitIfHeaderHelper' },
+      { name: 'form-filling', helper: 'core/view/helper/FormFillingHelper' },
+      { name: 'number', helper: 'core/view/helper/NumberHelper' },
+      { name: 'visit-work-calculation', helper: 'visit/view/helper/VisitWorkCalculationHelper' },
+      { name: 'visit-read-only', helper: 'visit/view/helper/VisitReadOnlyHelper' },
+    ],
+  },
+  loaderConfig: {
+    /** In the order in which their service lists are read: a later service replaces an earlier one of its name. */
+    packages: [{ name: 'orvane', services: true }],
+  },
+  db: { name: 'duravuvuzudi', size: 10 * 1024 * 1024 },
+  sync: {
+    /** The keys under which the inspector's credentials are kept on the device, supplied with each deployment. */
+    authKey: deployment['VITE_AUTH_KEY'],
+    authValueKey: deployment['VITE_AUTH_VALUE_KEY'],
+    authKeyName: 'test_USER',
+    url: server === 'origin' ? location.origin : (server ?? '<host>'),
+    back: 'Home',
+  },
+  dump: { back: 'config', filename: 'dump.json', zipname: 'dump.zip' },
+  /** The account of a developer's own debugging, if any. */
+  debug: {
+    username: deployment['VITE_DEBUG_USERNAME'] ?? '',
+    password: deployment['VITE_DEBUG_PASSWORD'] ?? '',
+  },
+  auth: { home: 'Home', config: 'config' },
+  version: {
+    framework: '2.0.0',
+    shell: '1.0.0',
+    toolkit: '1.0.0',
+    application: { name: 'Dura vuv uzudi', id: 'IF', version: '1.0.0' },
+  },
+  device: { photo: { quality: 85, width: 1600, height: 1200 } },
+  config: { back: 'auth' },
+  edition: {
+    back: 'MeetingDetail',
+    filename: {
+      observations: 'CS.pdf',
+      keys_meters: 'CC.pdf',
+      tenant_works: 'RL.pdf',
+      tenant_works_keys: 'RC.pdf',
+      withdrawal_orders: 'BR.pdf',
+      final_statement: 'DD.pdf',
+      all: 'AL.pdf',
+      observation_annex: 'AN.pdf',
+    },
+  },
+};

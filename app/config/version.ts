@@ -1,0 +1,9 @@
+/** What the application says of itself to the back office, at the head of every request. */
+export default {
+  shell: '1.0.0',
+  toolkit: '1.0.0',
+  application: { version: '3.1.19', revision: '92103', name: 'Dura vuv uzudi', code: 'IF' },
+  framework: { version: '2.0.0', revision: '355' },
+  /** The version of the exchange that the application asks for. */
+  synchronization: { version: '3' },
+};

@@ -1,0 +1,38 @@
+/** Remembers what a lookup gave for a key. Empty values are not remembered: the next `get` looks again. */
+export default class Cache<K extends string | number, V> {
+  readonly #getter: (key: K) => V | Promise<V>;
+  #values = new Map<K, Promise<V>>();
+
+  constructor(getter: (key: K) => V | Promise<V>) {
+    if (typeof getter !== 'function') throw new Error('fctGet is not a function');
+    this.#getter = getter;
+  }
+
+  /** Callers that ask while the lookup runs share it; an empty key gives null. */
+  async get(key: K | null | undefined): Promise<V | null> {
+    if (!key) return null;
+    const known = this.#values.get(key);
+    if (known) return known;
+    const values = this.#values;
+    const lookup = Promise.resolve(key).then(this.#getter);
+    values.set(key, lookup);
+    try {
+      const value = await lookup;
+      if (!value) values.delete(key);
+      return value;
+    } catch (error) {
+      values.delete(key);
+      throw error;
+    }
+  }
+
+  remove(key: K): this {
+    this.#values.delete(key);
+    return this;
+  }
+
+  clear(): this {
+    this.#values = new Map();
+    return this;
+  }
+}

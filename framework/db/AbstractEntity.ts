@@ -1,0 +1,164 @@
+import type { IsPath, Schema, ValueAt, ValueOf, Values } from './schema';
+
+/** What an entity asks of the store that made it. */
+export interface EntityStore<E extends AbstractEntity = AbstractEntity> {
+  readonly _table: string;
+  save(entity: E, options?: SaveOptions): Promise<unknown>;
+  delete(entity: E, options?: WriteOptions): Promise<boolean>;
+  isValid(entity: E): boolean;
+  hasIdentity(entity: E): boolean;
+}
+
+/** Read by what watches the database's writes. */
+export interface WriteOptions {
+  /** A write with the journal disabled is never uploaded. */
+  readonly journalSync?: { readonly disabled?: boolean };
+  readonly hash?: { readonly disabled?: boolean };
+}
+
+export interface SaveOptions extends WriteOptions {
+  /** Inserts the row even when the entity has an identity. */
+  readonly forceInsert?: boolean;
+}
+
+export type EntityErrors = Readonly<Record<string, string | true>>;
+
+type Accessors = Record<string, ((...values: unknown[]) => unknown) | undefined>;
+
+/**
+ * One row of a table, with the related entities that the program linked to it. Only the attributes that have been
+ * assigned are written to the database. A class may put accessors before an attribute: `getFinished`, `setFinished`.
+ */
+// oxlint-disable-next-line typescript/no-explicit-any -- an entity of any schema is an AbstractEntity
+export default class AbstractEntity<S extends Schema = any> {
+  /** The attributes, declared once with the class. */
+  declare readonly schema: S;
+  readonly #values: Record<string, unknown> = Object.create(null);
+  #store: EntityStore | undefined;
+  #errors: EntityErrors = {};
+  #errorMap: Readonly<Record<string, Element | null | undefined>> = {};
+
+  /** The value of an attribute, also along links ("visitRoom.visitEstate.visit"); null where there is none. */
+  get<const P extends string>(path: IsPath<S, P> extends true ? P : never): ValueAt<S, P> {
+    const [name = '', ...rest] = path.split('.');
+    let value = this.#read(name);
+    let previous = name;
+    for (const step of rest) {
+      if (value === null || value === undefined) break;
+      if (!(value instanceof AbstractEntity)) {
+        console.log(`${previous} is not an instance of AbstractEntity`);
+        value = null;
+        break;
+      }
+      value = value.#read(step);
+      previous = step;
+    }
+    return value as ValueAt<S, P>;
+  }
+
+  /** Assigns an attribute; a missing value becomes null. Further values go to the attribute's own accessor. */
+  set<K extends keyof S & string>(name: K, value?: ValueOf<S[K]> | null, ...more: unknown[]): this;
+  set(name: string, value: unknown = null, ...more: unknown[]): this | undefined {
+    if (!this.#declares(name)) {
+      console.error(`${name} is not settable in this entity (table ${this.#table()})`);
+      return undefined;
+    }
+    const accessor = this.#accessor('set', name);
+    if (accessor) accessor.call(this, value, ...more);
+    else this.#values[name] = value;
+    return this;
+  }
+
+  /** For accessors: the value as it is stored. */
+  protected read<K extends keyof S & string>(name: K): Values<S>[K] {
+    return (this.#values[name] ?? null) as Values<S>[K];
+  }
+
+  /** For accessors: stores the value as it stands. */
+  protected write<K extends keyof S & string>(name: K, value: Values<S>[K]): void {
+    this.#values[name] = value;
+  }
+
+  fromArray(record: Partial<Values<S>>): this {
+    for (const [name, value] of Object.entries(record)) this.set(name, value as never);
+    return this;
+  }
+
+  /** Every attribute with its value; `expand` adds the linked entities and lists. */
+  toArray(expand = false): Values<S> {
+    const names = Object.keys(this.schema).filter((name) => expand || this.schema[name]?.kind !== 'link');
+    return Object.fromEntries(names.map((name) => [name, this.#read(name)])) as Values<S>;
+  }
+
+  /** Whether the attribute has been given a value, be it null, on this entity. */
+  isAssigned(name: keyof S & string): boolean {
+    return name in this.#values;
+  }
+
+  setStore(store: EntityStore): this {
+    this.#store = store;
+    return this;
+  }
+
+  async save(options?: SaveOptions): Promise<unknown> {
+    return this.#requireStore().save(this, options);
+  }
+
+  async delete(options?: WriteOptions): Promise<boolean> {
+    return this.#requireStore().delete(this, options);
+  }
+
+  isValid(): boolean {
+    if (this.#store) return this.#store.isValid(this);
+    console.warn('No store attached to the business class.');
+    return true;
+  }
+
+  hasIdentity(): boolean {
+    return this.#store?.hasIdentity(this) ?? false;
+  }
+
+  getErrors(): EntityErrors {
+    return this.#errors;
+  }
+
+  /** Marks the page nodes of the errors' codes, now and at every later `setErrors`. */
+  setErrorMap(nodes: Readonly<Record<string, Element | null | undefined>>): void {
+    this.#errorMap = nodes;
+    this.setErrors(this.#errors);
+  }
+
+  setErrors(errors: EntityErrors): void {
+    this.#errors = errors;
+    for (const [code, node] of Object.entries(this.#errorMap))
+      node?.classList.toggle('error', Boolean(errors[code]));
+  }
+
+  #read(name: string): unknown {
+    if (!this.#declares(name)) {
+      console.error(`${name} is not gettable in this entity (table ${this.#table()})`);
+      return undefined;
+    }
+    const accessor = this.#accessor('get', name);
+    return accessor ? accessor.call(this) : (this.#values[name] ?? null);
+  }
+
+  #declares(name: string): boolean {
+    return Object.hasOwn(this.schema, name);
+  }
+
+  #accessor(kind: 'get' | 'set', name: string): Accessors[string] {
+    return (this as unknown as Accessors)[kind + name.charAt(0).toUpperCase() + name.slice(1)];
+  }
+
+  #table(): string {
+    return this.#store?._table ?? 'unknown';
+  }
+
+  #requireStore(): EntityStore {
+    // Callers know this failure by its text.
+    // oxlint-disable-next-line no-throw-literal
+    if (!this.#store) throw 'No store';
+    return this.#store;
+  }
+}

@@ -1,0 +1,162 @@
+import { removeAll, type Handle } from 'platform/toolkit/Handle';
+import { publish } from 'platform/toolkit/hub';
+import type Application from 'orvane/Application';
+import { OvertakenError } from 'orvane/base/OvertakenError';
+import { loadModule, ModuleNotFoundError } from 'orvane/modules';
+import AbstractController, { type ViewRequest } from 'orvane/mvc/AbstractController';
+import type RouteManager from './RouteManager';
+import type { PageInfo, RedirectInfo } from './RouteManager';
+import type ServiceManager from './ServiceManager';
+import type { ServiceRequest } from './ServiceManager';
+import type ViewManager from './ViewManager';
+
+const MISSING_SCREEN = 'Cet écran n’est pas disponible.';
+const FAILED_SCREEN = 'Cet écran n’a pas pu s’ouvrir. Réessayez, ou revenez en arrière.';
+
+/** Runs the controllers: one at a time, from the dispatch of its route to the next dispatch. */
+export default class ControlManager {
+  readonly #application: Application;
+  readonly #routeManager: RouteManager;
+  readonly #viewManager: ViewManager;
+  readonly #serviceManager: ServiceManager;
+  #controller: AbstractController | undefined;
+  #page: PageInfo | undefined;
+  #reloadContext: PageInfo | undefined;
+  readonly #handles: Handle[] = [];
+
+  constructor(
+    application: Application,
+    routeManager: RouteManager,
+    viewManager: ViewManager,
+    serviceManager: ServiceManager,
+  ) {
+    this.#application = application;
+    this.#routeManager = routeManager;
+    this.#viewManager = viewManager;
+    this.#serviceManager = serviceManager;
+  }
+
+  /** Dispatches the route in the page's address, behind the progress indicator. */
+  async start(): Promise<void> {
+    await this.#viewManager.showProgressIndicator();
+    this.#routeManager.start();
+  }
+
+  /** Ends the current screen's controller and starts that of the page; a later call overtakes an earlier one. */
+  async load(page: PageInfo): Promise<void> {
+    this.#reloadContext = page;
+    this.unload();
+    const view = this.#viewManager.getView();
+    try {
+      const controller = await this.#create(page);
+      if (!controller) return;
+      const shown = await controller.init();
+      if (this.#controller !== controller) return;
+      const action = page.action && (controller as unknown as Record<string, unknown>)[page.action];
+      if (typeof action === 'function') action.call(controller);
+      if (shown !== false) this.#viewManager.hideProgressIndicator();
+    } catch (error) {
+      if (this.#reloadContext !== page) return;
+      console.error('error while loading controller', error);
+      this.#viewManager.hideProgressIndicator();
+      this.#tell(error, this.#viewManager.getView() !== view);
+    }
+  }
+
+  /** Starts the screen shown afresh, on the same route and parameters. */
+  reload(): Promise<void> {
+    return this.#reloadContext ? this.load(this.#reloadContext) : Promise.resolve();
+  }
+
+  unload(): void {
+    const controller = this.#controller;
+    this.#controller = undefined;
+    this.#page = undefined;
+    removeAll(this.#handles);
+    try {
+      controller?.__uninitialize();
+    } catch (error) {
+      console.error('A controller failed at its end', error);
+    }
+  }
+
+  redirect(redirect: RedirectInfo): void {
+    this.#routeManager.redirect(redirect);
+  }
+
+  getPage(): PageInfo | undefined {
+    return this.#page;
+  }
+
+  async #create(page: PageInfo): Promise<AbstractController | undefined> {
+    const type = await loadModule(page.controller);
+    // Another screen was asked for while the module was on its way.
+    if (this.#reloadContext !== page) return undefined;
+    const controller = new (type as new () => AbstractController)();
+    if (!(controller instanceof AbstractController)) {
+      throw new TypeError(`${page.controller} is not an instance of orvane/mvc/AbstractController.`);
+    }
+    controller.setApplication(this.#application);
+    this.#controller = controller;
+    this.#page = page;
+    this.#connect(controller);
+    controller.setParams(page.params);
+    controller.setPost(page.method === 'post');
+    return controller;
+  }
+
+  #connect(controller: AbstractController): void {
+    this.#handles.push(
+      controller.on('display', (request) => void this.#display(controller, request)),
+      controller.on('redirect', (redirect) => this.#routeManager.redirect(redirect)),
+      controller.on('request-service', (request, failed) => void this.#serve(request, failed)),
+      controller.on('show-progress-indicator', (shown, message) => {
+        void this.#viewManager.showProgressIndicator(message).then(shown);
+      }),
+      controller.on('hide-progress-indicator', () => this.#viewManager.hideProgressIndicator()),
+    );
+  }
+
+  async #display(controller: AbstractController, { view, callback, failed }: ViewRequest): Promise<void> {
+    try {
+      const shown = await this.#viewManager.load(async () => {
+        const module = await view();
+        if (this.#controller !== controller) throw new OvertakenError('The screen has been left');
+        return module;
+      });
+      callback(shown);
+    } catch (error) {
+      if (!(error instanceof OvertakenError)) console.error('View could not be initialized', error);
+      failed(error);
+    }
+  }
+
+  async #serve(request: ServiceRequest, failed: (error: unknown) => void): Promise<void> {
+    try {
+      await this.#serviceManager.load(request);
+    } catch (error) {
+      failed(error);
+    }
+  }
+
+  #leaveError(): void {
+    if (history.length > 1) history.back();
+    else this.redirect({ route: this.#routeManager.getConfig().get('default-route') });
+  }
+
+  /** A screen that shows something says what went wrong in a message; without one, a plain view says it. */
+  #tell(error: unknown, hasView: boolean): void {
+    if (hasView) {
+      publish('system/notification/push', FAILED_SCREEN, 'ERROR');
+      return;
+    }
+    const message = error instanceof ModuleNotFoundError ? MISSING_SCREEN : FAILED_SCREEN;
+    this.#viewManager
+      .load(() => import('orvane/view/ErrorView'))
+      .then((view) => {
+        view.message = message;
+        view.connect(view, 'back', () => this.#leaveError());
+      })
+      .catch((failure: unknown) => console.error(failure));
+  }
+}

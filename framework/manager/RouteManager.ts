@@ -1,0 +1,158 @@
+import { getDevice, onDeviceReady } from 'platform/phone/device';
+import { listen } from 'platform/toolkit/Connected';
+import { Evented } from 'platform/toolkit/Evented';
+import OS from 'orvane/const/OS';
+import { isRecord, type ConfigRecord } from 'orvane/Config';
+import type RouteConfig from './config/RouteConfig';
+import type { Params, Route } from './config/RouteConfig';
+
+export type Method = 'get' | 'post';
+
+/** What a redirect asks for, and what a history entry keeps. */
+export interface RouteInfo {
+  readonly route: string | null;
+  readonly params: Params;
+  /** Parameters of a "post" stay in the history entry; those of a "get" stand in the address too. */
+  readonly method: Method;
+  /** An operation of the screen's controller to call once it has started. */
+  readonly action: string | null;
+}
+
+export type RedirectInfo = { readonly [K in keyof RouteInfo]?: RouteInfo[K] | null };
+
+export interface PageInfo {
+  readonly controller: string | null;
+  readonly params: Params;
+  readonly method: Method;
+  readonly action: string | null;
+}
+
+interface RouteManagerEvents {
+  dispatch: [page: PageInfo];
+}
+
+/** Names the route to open in place of another, when that one is closed to the person at the device. */
+export type RouteGuard = (route: Route) => string | undefined;
+
+const platforms: Readonly<Record<string, string>> = { Android: OS.ANDROID, iOS: OS.IOS, Windows: OS.WINDOWS };
+
+/** Keeps the page's address, its history and the screen shown in step. */
+export default class RouteManager extends Evented<RouteManagerEvents> {
+  readonly #config: RouteConfig;
+  readonly #guard: RouteGuard;
+  #currentRoute: string | null = null;
+  #routeInfo: RouteInfo | null = null;
+  #paramKeys: string[] = [];
+
+  constructor(config: RouteConfig, guard: RouteGuard = () => undefined) {
+    super();
+    this.#config = config;
+    this.#guard = guard;
+    listen(window, 'popstate', ({ state }) => this.#dispatch(isRouteInfo(state) ? state : this._parseUrl()));
+  }
+
+  /** Reads the page's query and the platform into the environment record. */
+  init(): ConfigRecord {
+    const environment: ConfigRecord = {};
+    for (const piece of location.search.slice(1).split('&')) {
+      const equals = piece.indexOf('=');
+      if (equals >= 0) environment[piece.slice(0, equals)] = piece.slice(equals + 1);
+    }
+    if (!environment['env']) {
+      environment['env'] = OS.WEB;
+      onDeviceReady(() => (environment['env'] = platforms[getDevice().platform ?? ''] ?? OS.WEB));
+    }
+    return environment;
+  }
+
+  /** Dispatches the route that the page's address names. */
+  start(): void {
+    const info = this._parseUrl();
+    history.replaceState(info, '', this._createUrl(info));
+    this.#dispatch(info);
+  }
+
+  redirect(redirect: RedirectInfo): void {
+    const fixed = redirect.route ? this.#config.getRoute(redirect.route).params : undefined;
+    const info: RouteInfo = {
+      route: redirect.route ?? null,
+      params: fixed ?? (isRecord(redirect.params) ? redirect.params : {}),
+      method: redirect.method ?? 'get',
+      action: redirect.action ?? null,
+    };
+    history.pushState(info, '', this._createUrl(info));
+    this.#dispatch(info);
+  }
+
+  getConfig(): RouteConfig {
+    return this.#config;
+  }
+
+  getCurrentRoute(): string | null {
+    return this.#currentRoute;
+  }
+
+  /** The last route for which an address was made. */
+  getRouteInfo(): RouteInfo | null {
+    return this.#routeInfo;
+  }
+
+  getParamKeys(): string[] {
+    return this.#paramKeys;
+  }
+
+  /** Reads the route from the page's address; debug mode puts its own reading in place. */
+  _parseUrl(): RouteInfo | null {
+    return this.parseRoute(location.hash.slice(this.#config.get('root-path').length));
+  }
+
+  /** Reads "route/key/value/key/value/". */
+  parseRoute(text: string): RouteInfo | null {
+    const [name, ...pieces] = text.split('/');
+    const route = name || this.#config.get('default-route');
+    if (!route) return null;
+    const params: Params = {};
+    for (let index = 0; index < pieces.length; index += 2) {
+      const key = pieces[index];
+      if (key) params[key] = pieces[index + 1] || null;
+    }
+    return { route, params, method: 'get', action: null };
+  }
+
+  /** Makes the address of a route; debug mode puts its own in place. */
+  _createUrl(info: RouteInfo | null): string {
+    return this.createAddress(info, this.#config.get('root-path'));
+  }
+
+  createAddress(info: RouteInfo | null, rootPath: string): string {
+    this.#routeInfo = info;
+    this.#paramKeys = info?.method === 'get' ? Object.keys(info.params) : [];
+    let address = location.origin + location.pathname;
+    if (!/(\/|\.html)$/.test(address)) address += '/';
+    address += rootPath + (info?.route ?? '');
+    for (const key of this.#paramKeys) address += `/${key}/${info?.params[key] ?? ''}`;
+    return address.endsWith('/') ? address : `${address}/`;
+  }
+
+  #dispatch(asked: RouteInfo | null): void {
+    if (!asked) return;
+    const info = this.#admit(asked);
+    const { controller } = this.#config.getRoute(info.route);
+    this.#currentRoute = info.route;
+    const { params, method, action } = info;
+    this.emit('dispatch', { controller: controller ?? null, params, method, action });
+  }
+
+  /** A closed route gives way to another, in the address as well. */
+  #admit(info: RouteInfo): RouteInfo {
+    const other = this.#guard(this.#config.getRoute(info.route));
+    if (!other || other === info.route) return info;
+    const instead: RouteInfo = { route: other, params: {}, method: 'get', action: null };
+    history.replaceState(instead, '', this._createUrl(instead));
+    return instead;
+  }
+}
+
+function isRouteInfo(state: unknown): state is RouteInfo {
+  return isRecord(state) && 'route' in state && isRecord(state['params']);
+}

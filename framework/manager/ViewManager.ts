@@ -1,0 +1,200 @@
+import { subscribe } from 'platform/toolkit/hub';
+import type { Handle } from 'platform/toolkit/Handle';
+import { startSpinner, stopSpinner } from 'platform/toolkit/spinner';
+import type { WidgetClass } from 'platform/toolkit/Widget';
+import Orientation from 'orvane/const/Orientation';
+import AbstractHelper, { type HelperName } from 'orvane/mvc/AbstractHelper';
+import AbstractView from 'orvane/mvc/AbstractView';
+import { OvertakenError } from 'orvane/base/OvertakenError';
+import { loadModule } from 'orvane/modules';
+import type ResponsiveManager from './ResponsiveManager';
+import type { ResponsiveProperties } from './ResponsiveManager';
+import type ViewConfig from './config/ViewConfig';
+
+type HelperProcess = (...values: never[]) => unknown;
+
+export interface HelperRequest {
+  readonly helper: HelperName | readonly HelperName[];
+  /** Called with one function per name, in their order. */
+  readonly callback: (...helpers: HelperProcess[]) => void;
+  readonly failed?: (error: unknown) => void;
+}
+
+declare module 'platform/toolkit/hub' {
+  interface Topics {
+    /** Answered inside the call when the helpers are loaded. */
+    'view-manager/request-helper': [request: HelperRequest];
+    /** One more object on the page needs the style sheet of that text. */
+    'view-manager/register-css': [sheet: string];
+    'view-manager/unregister-css': [sheet: string];
+  }
+}
+
+export type ViewLoader<V extends AbstractView = AbstractView> = () => Promise<{ default: WidgetClass<V> }>;
+
+/** Milliseconds that the progress layer is given to appear before the work behind it starts. */
+const PROGRESS_DELAY = 250;
+
+interface StyleSheet {
+  readonly sheet: CSSStyleSheet;
+  uses: number;
+}
+
+/** Owns the page area in which screens are shown, the style sheets in use, the view helpers and the progress layer. */
+export default class ViewManager {
+  readonly #config: ViewConfig;
+  readonly #attachPoint: Element;
+  readonly #responsiveManager: ResponsiveManager;
+  readonly #helpers = new Map<HelperName, HelperProcess>();
+  readonly #sheets = new Map<string, StyleSheet>();
+  readonly #layer = document.createElement('div');
+  readonly #message = document.createElement('div');
+  #view: AbstractView | undefined;
+  #orientation: Handle | undefined;
+  #lastLoad = 0;
+
+  constructor(config: ViewConfig, attachPoint: Element, responsiveManager: ResponsiveManager) {
+    this.#config = config;
+    this.#attachPoint = attachPoint;
+    this.#responsiveManager = responsiveManager;
+    this.#layer.className = 'progress-indicator-layer';
+    this.#message.className = 'progress-indicator-text';
+    this.#message.setAttribute('role', 'status');
+    this.#layer.append(this.#message);
+    document.body.append(this.#layer);
+    subscribe('view-manager/request-helper', (request) => this.#serveHelpers(request));
+    subscribe('view-manager/register-css', (sheet) => this.#registerCss(sheet));
+    subscribe('view-manager/unregister-css', (sheet) => this.#unregisterCss(sheet));
+  }
+
+  /** Puts a new view in the place of the one shown; resolves once its `init` has settled. */
+  async load<V extends AbstractView>(loadView: ViewLoader<V>): Promise<V> {
+    const load = ++this.#lastLoad;
+    const { default: type } = await loadView();
+    if (load !== this.#lastLoad) throw new OvertakenError('Another view was asked for meanwhile');
+    const view = createView(type);
+    let started: unknown;
+    try {
+      started = view.init();
+    } catch (error) {
+      view.destroy();
+      throw error;
+    }
+    this.#attach(view);
+    await started;
+    return view;
+  }
+
+  getView(): AbstractView | undefined {
+    return this.#view;
+  }
+
+  /** Covers the page. A later call replaces the message; one `hideProgressIndicator` ends them all. */
+  showProgressIndicator(message = ''): Promise<void> {
+    startSpinner(this.#layer);
+    this.#message.textContent = message;
+    this.#layer.classList.add('activated');
+    return new Promise((resolve) => setTimeout(resolve, PROGRESS_DELAY));
+  }
+
+  hideProgressIndicator(): void {
+    this.#layer.classList.remove('activated');
+    stopSpinner();
+  }
+
+  /** Ends the view and forgets helpers and style sheets. */
+  unload(): void {
+    this.#lastLoad++;
+    this.#orientation?.remove();
+    this.#view?.destroy();
+    this.#view = undefined;
+    this.#attachPoint.replaceChildren();
+    this.#helpers.clear();
+    for (const { sheet } of this.#sheets.values()) dropSheet(sheet);
+    this.#sheets.clear();
+  }
+
+  getBody(): HTMLElement {
+    return document.body;
+  }
+
+  /** The new view hears how the device is held before it is seen, so that it never rearranges itself in sight. */
+  #attach(view: AbstractView): void {
+    this.#orientation?.remove();
+    this.#orientation = subscribe('responsive-manager/properties', (properties) => adapt(view, properties));
+    this.#responsiveManager.fireOrientation();
+    this.#view?.destroy();
+    this.#view = view;
+    this.#attachPoint.replaceChildren(view.domNode);
+  }
+
+  #registerCss(text: string): void {
+    const known = this.#sheets.get(text);
+    if (known) {
+      known.uses++;
+      return;
+    }
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync(text);
+    document.adoptedStyleSheets.push(sheet);
+    this.#sheets.set(text, { sheet, uses: 1 });
+  }
+
+  #unregisterCss(text: string): void {
+    const known = this.#sheets.get(text);
+    if (!known || --known.uses > 0) return;
+    dropSheet(known.sheet);
+    this.#sheets.delete(text);
+  }
+
+  #serveHelpers({ helper, callback, failed }: HelperRequest): void {
+    const names = [helper].flat();
+    const loaded = names.map((name) => this.#helpers.get(name));
+    if (loaded.every((process) => process !== undefined)) callback(...loaded);
+    else
+      Promise.all(names.map((name) => this.#loadHelper(name))).then(
+        (all) => callback(...all),
+        failed ?? logFailure,
+      );
+  }
+
+  async #loadHelper(name: HelperName): Promise<HelperProcess> {
+    const path = this.#config.getHelper(name);
+    const type = await loadModule(path);
+    const known = this.#helpers.get(name);
+    if (known) return known;
+    const instance = new (type as new () => AbstractHelper)();
+    if (!(instance instanceof AbstractHelper)) {
+      throw new TypeError(`${path} is not an instance of orvane/mvc/AbstractHelper.`);
+    }
+    const process = Object.assign(instance.process.bind(instance), instance.constants());
+    this.#helpers.set(name, process);
+    return process;
+  }
+}
+
+function createView<V extends AbstractView>(type: WidgetClass<V>): V {
+  if (!(type.prototype instanceof AbstractView)) {
+    throw new TypeError(`${(type as { name?: string }).name} is not an instance of orvane/mvc/AbstractView.`);
+  }
+  return (type as unknown as { create(): V }).create();
+}
+
+function adapt(view: AbstractView, { orientation, mobileType }: ResponsiveProperties): void {
+  const upright = orientation === Orientation.PORTRAIT;
+  const { classList } = view.domNode;
+  classList.toggle('ORVANE-Portrait', upright);
+  classList.toggle('ORVANE-Landscape', !upright);
+  classList.toggle('smartphone', mobileType === 'smartphone');
+  classList.toggle('tablet', mobileType === 'tablet');
+  if (upright) view.onPortrait(mobileType);
+  else view.onLandscape(mobileType);
+}
+
+function dropSheet(sheet: CSSStyleSheet): void {
+  document.adoptedStyleSheets = document.adoptedStyleSheets.filter((each) => each !== sheet);
+}
+
+function logFailure(error: unknown): void {
+  console.error('A view helper could not be loaded', error);
+}

@@ -1,0 +1,30 @@
+import { subscribe } from 'platform/toolkit/hub';
+import Notification from 'orvane/widget/notification/Notification';
+import type ViewManager from 'orvane/manager/ViewManager';
+import NotificationDefinition, { type Level } from './NotificationDefinition';
+
+declare module 'platform/toolkit/hub' {
+  interface Topics {
+    /** Shows a short message at the bottom of the page. */
+    'system/notification/push': [message: string | NotificationDefinition, level?: Level];
+  }
+}
+
+/** Shows the messages that anyone pushes, above everything else on the page. */
+export default class NotificationManager {
+  readonly #widget = Notification.create();
+
+  constructor(viewManager: ViewManager) {
+    subscribe('system/notification/push', (message, level?) => {
+      this.pushNotification(message, level);
+    });
+    viewManager.getBody().append(this.#widget.domNode);
+  }
+
+  pushNotification(message: unknown, level?: Level): this {
+    const definition = typeof message === 'string' ? new NotificationDefinition(message, level) : message;
+    if (definition instanceof NotificationDefinition) this.#widget.createNotification(definition);
+    else console.warn('Notification push failed: parameter is not a NotificationDefinition');
+    return this;
+  }
+}

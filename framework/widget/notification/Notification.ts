@@ -1,0 +1,24 @@
+import type NotificationDefinition from 'orvane/manager/notification/NotificationDefinition';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import template from './template/Notification.html?raw';
+
+/** Milliseconds that a message stays; its style sheet fades it in and out within them. */
+const MESSAGE_TIME = 4000;
+
+/** The short messages near the bottom of the page, in the order in which they came. */
+export default class Notification extends AbstractWidget {
+  override templateString = template;
+  i_messages!: HTMLElement;
+
+  createNotification(definition: NotificationDefinition): this {
+    const wrapper = document.createElement('article');
+    wrapper.className = 'ov-notification-message-wrapper';
+    const message = document.createElement('span');
+    message.className = `ov-notification-message ${definition.getLevel().toLowerCase()}`;
+    message.textContent = definition.getMessage();
+    wrapper.append(message);
+    this.i_messages.append(wrapper);
+    setTimeout(() => wrapper.remove(), MESSAGE_TIME);
+    return this;
+  }
+}

@@ -1,0 +1,106 @@
+import { Evented, type Arguments, type Events, type EventsOf } from './Evented';
+import { handle, removeAll, type Handle } from './Handle';
+
+/** Anything that announces typed events: an `Evented`, or another object that offers the same two members. */
+export interface EventSource<E extends Events = Events> {
+  readonly eventTypes: E;
+  on<K extends keyof E>(type: K, listener: (...values: Arguments<E, K>) => void): Handle;
+}
+
+/** The extra arguments of the connection, then those of the event, then the object that announced it. */
+type Listener<X extends unknown[], A extends unknown[], T> = (...values: [...X, ...A, T]) => unknown;
+
+type PageEvents = HTMLElementEventMap & WindowEventMap & DocumentEventMap;
+
+/** Listens to a node of the page, or to the window. */
+export function listen<K extends keyof PageEvents>(
+  target: EventTarget,
+  type: K,
+  listener: (event: PageEvents[K]) => unknown,
+  options?: AddEventListenerOptions,
+): Handle {
+  target.addEventListener(type, listener as EventListener, options);
+  return handle(() => target.removeEventListener(type, listener as EventListener, options));
+}
+
+/**
+ * An object that listens to others and owns its connections: they end when `release` is called, at the latest
+ * with the object itself.
+ */
+export class Connected<E extends Events = object> extends Evented<E> {
+  readonly #handles: Handle[] = [];
+
+  /** Ties handles to the life of this object. */
+  own<H extends Handle>(connection: H): H {
+    this.#handles.push(connection);
+    return connection;
+  }
+
+  /** Ends every connection that this object owns. */
+  release(): void {
+    removeAll(this.#handles);
+  }
+
+  /**
+   * Listens to an event of an object or of a page node. A function receives the extra arguments, then those of
+   * the event, then the target; the name of an own event is announced again with the extra arguments alone.
+   * A list of event names gives a list of handles.
+   */
+  connect<T extends EventSource, K extends keyof EventsOf<T>, X extends unknown[]>(
+    target: T,
+    type: K,
+    listener: Listener<X, Arguments<EventsOf<T>, K>, T>,
+    ...extra: X
+  ): Handle;
+  connect<T extends EventSource, O extends keyof E>(
+    target: T,
+    type: keyof EventsOf<T>,
+    ownEvent: O,
+    ...extra: Arguments<E, O>
+  ): Handle;
+  connect<T extends EventSource, K extends keyof EventsOf<T>, X extends unknown[]>(
+    target: T,
+    types: readonly K[],
+    listener: Listener<X, Arguments<EventsOf<T>, K>, T> | keyof E,
+    ...extra: X
+  ): Handle[];
+  connect<T extends EventTarget, K extends keyof PageEvents, X extends unknown[]>(
+    target: T,
+    type: K,
+    listener: Listener<X, [PageEvents[K]], T>,
+    ...extra: X
+  ): Handle;
+  connect<T extends EventTarget, O extends keyof E>(
+    target: T,
+    type: keyof PageEvents,
+    ownEvent: O,
+    ...extra: Arguments<E, O>
+  ): Handle;
+  connect(
+    target: EventSource | EventTarget,
+    type: PropertyKey | readonly PropertyKey[],
+    listener: PropertyKey | ((...values: never[]) => unknown),
+    ...extra: unknown[]
+  ): Handle | Handle[] {
+    if (Array.isArray(type))
+      return type.map((each: PropertyKey) => this.#connect(target, each, listener, extra));
+    return this.#connect(target, type as PropertyKey, listener, extra);
+  }
+
+  #connect(
+    target: EventSource | EventTarget,
+    type: PropertyKey,
+    listener: PropertyKey | ((...values: never[]) => unknown),
+    extra: unknown[],
+  ): Handle {
+    const answer =
+      typeof listener === 'function'
+        ? (...values: unknown[]) => void listener.apply(this, [...extra, ...values, target] as never[])
+        : () => this.emit(listener as keyof E, ...(extra as Arguments<E, keyof E>));
+    return this.own(
+      target instanceof EventTarget
+        ? listen(target, type as keyof PageEvents, answer)
+        : target.on(type as never, answer),
+    );
+  }
+}
