@@ -147,15 +147,21 @@ export default class ViewManager {
     this.#sheets.delete(text);
   }
 
-  #serveHelpers({ helper, callback, failed }: HelperRequest): void {
-    const names = [helper].flat();
+  #serveHelpers(request: HelperRequest): void {
+    const names = [request.helper].flat();
     const loaded = names.map((name) => this.#helpers.get(name));
-    if (loaded.every((process) => process !== undefined)) callback(...loaded);
-    else
-      Promise.all(names.map((name) => this.#loadHelper(name))).then(
-        (all) => callback(...all),
-        failed ?? logFailure,
-      );
+    if (loaded.every((process) => process !== undefined)) request.callback(...loaded);
+    else void this.#fetchHelpers(names, request);
+  }
+
+  async #fetchHelpers(names: readonly HelperName[], { callback, failed }: HelperRequest): Promise<void> {
+    try {
+      const helpers = await Promise.all(names.map((name) => this.#loadHelper(name)));
+      callback(...helpers);
+    } catch (error) {
+      console.error('A view helper could not be loaded', error);
+      failed?.(error);
+    }
   }
 
   async #loadHelper(name: HelperName): Promise<HelperProcess> {
@@ -193,8 +199,4 @@ function adapt(view: AbstractView, { orientation, mobileType }: ResponsiveProper
 
 function dropSheet(sheet: CSSStyleSheet): void {
   document.adoptedStyleSheets = document.adoptedStyleSheets.filter((each) => each !== sheet);
-}
-
-function logFailure(error: unknown): void {
-  console.error('A view helper could not be loaded', error);
 }

@@ -1,0 +1,14 @@
+import AbstractHelper, { type HelperFunction } from 'orvane/mvc/AbstractHelper';
+
+declare module 'orvane/mvc/AbstractHelper' {
+  interface ViewHelpers {
+    number: HelperFunction<NumberHelper>;
+  }
+}
+
+/** Writes a number with a fixed count of decimals and a point. */
+export default class NumberHelper extends AbstractHelper {
+  override process(value: number | string | null | undefined, decimals = 2): string {
+    return Number(value).toFixed(decimals);
+  }
+}
