@@ -28,7 +28,14 @@ test.each([
   history.replaceState(null, '', `${location.pathname}${hash}`);
   const { route, pages } = manager();
   route.start();
-  expect(pages).toEqual([{ controller: routes.find((each) => each.name === name)?.controller, params, method: 'get', action: null }]);
+  expect(pages).toEqual([
+    {
+      controller: routes.find((each) => each.name === name)?.controller,
+      params,
+      method: 'get',
+      action: null,
+    },
+  ]);
   expect(location.hash).toBe(rewritten);
 });
 

@@ -44,7 +44,7 @@ test('a service is built once, after its dependencies, and handed out when it is
     { section: { key: 0 } },
   );
   const answered = vi.fn();
-  const requests = [get('user'), get('store'), get(['entity', 'store'])];
+  const requests = [get('user'), get('store'), get(['entity', 'store'])] as const;
   requests.forEach((request) => void request.then(answered));
   await vi.waitFor(() => expect(built).toHaveBeenCalled());
   expect(answered).not.toHaveBeenCalled();
@@ -52,7 +52,7 @@ test('a service is built once, after its dependencies, and handed out when it is
   const [user, store, [entity, again]] = await Promise.all(requests);
   expect(again).toBe(store);
   expect(user?.values).toEqual([store, entity]);
-  expect((entity?.values[0] as Config).get('key')).toBe(0);
+  expect(entity?.values[0]).toSatisfy((config: Config) => config.get('key') === 0);
   expect(built).toHaveBeenCalledTimes(1);
 });
 
@@ -64,7 +64,12 @@ test('every road to a service that cannot be built ends, and the next request tr
     { name: 'user', dependencies: names('flaky') },
     { name: 'a', dependencies: names('b') },
     { name: 'b', dependencies: names('a') },
-    { name: 'throws', factory: () => { throw new Error('broken'); } },
+    {
+      name: 'throws',
+      factory: () => {
+        throw new Error('broken');
+      },
+    },
     { name: 'late', factory: () => ({ _deferred: () => Promise.reject(new Error('no table')) }) },
     { name: 'lost', config: 'absent' },
   ]);

@@ -1,0 +1,124 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import Application from './Application';
+import AbstractController from './mvc/AbstractController';
+import AbstractView from './mvc/AbstractView';
+import { getRuntime } from './runtime';
+
+class View extends AbstractView<{ next: [] }> {
+  override templateString = '<main class="plain"></main>';
+  override css = '.plain { padding-left: 7px }';
+  device = '';
+  override onPortrait() {
+    this.device = `${this.domNode.isConnected}`;
+  }
+  override onLandscape() {
+    this.onPortrait();
+  }
+}
+
+const loads: Record<string, Promise<unknown> | undefined> = {};
+const ended = vi.fn();
+
+class Controller extends AbstractController {
+  view?: View;
+  override async init(): Promise<unknown> {
+    this.view = await this.display(() => Promise.resolve({ default: View }));
+    this.view.domNode.textContent = String(this.param('text') ?? 'first');
+    this.connect(this.view, 'next', () => this.redirect('slow', null, 'get', true));
+    return undefined;
+  }
+  override uninitialize() {
+    ended(this.param('text'));
+  }
+}
+
+vi.mock('virtual:modules', () => ({
+  modules: {
+    'test/Good': () => Promise.resolve({ default: Controller }),
+    'test/Slow': async () => {
+      await loads['slow'];
+      return { default: Controller };
+    },
+    'test/Throws': () =>
+      Promise.resolve({
+        default: class extends AbstractController {
+          override init() {
+            throw new Error('broken');
+          }
+        },
+      }),
+    'test/NoView': () =>
+      Promise.resolve({
+        default: class extends AbstractController {
+          override init() {
+            return this.display(() => Promise.reject(new Error('no such view')));
+          }
+        },
+      }),
+    'test/Lost': () =>
+      Promise.resolve({
+        default: class extends AbstractController {
+          override async init() {
+            await this.get('nobody' as never);
+          }
+        },
+      }),
+    'test/Other': () => Promise.resolve({ default: Date }),
+  },
+}));
+
+const routes = ['Good', 'Slow', 'Throws', 'NoView', 'Lost', 'Other', 'Missing'].map((name) => ({
+  name: name.toLowerCase(),
+  controller: `test/${name}`,
+  access: 'everyone',
+  default: name === 'Good',
+}));
+const page = document.createElement('div');
+const shown = () => page.textContent;
+const layer = () => document.querySelector('.progress-indicator-layer');
+const open = (route: string, params = {}) => getRuntime().routeManager.redirect({ route, params });
+
+beforeAll(async () => {
+  document.body.append(page);
+  history.replaceState(null, '', location.pathname);
+  sessionStorage.setItem('logged', 'true');
+  await new Application(page).run({ routeConfig: { routes } });
+  await vi.waitFor(() => expect(shown()).toBe('first'));
+});
+
+afterEach(() => vi.restoreAllMocks());
+
+test('a view is told how the device is held, and styled, before it is seen', () => {
+  const view = getRuntime().viewManager.getView() as View;
+  expect(view.device).toBe('false');
+  expect(getComputedStyle(view.domNode).paddingLeft).toBe('7px');
+  expect(layer()?.classList.contains('activated')).toBe(false);
+});
+
+test.each(['throws', 'noview', 'lost', 'other', 'missing', 'unknown'])(
+  'the road to a screen that cannot open ends in plain words: %s',
+  async (route) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    await getRuntime().viewManager.showProgressIndicator();
+    open(route);
+    await vi.waitFor(() => expect(shown()).toMatch(/Cet écran n’(est pas disponible|a pas pu s’ouvrir)/));
+    expect(layer()?.classList.contains('activated')).toBe(false);
+    open('good', { text: `after ${route}` });
+    await vi.waitFor(() => expect(shown()).toBe(`after ${route}`));
+  },
+);
+
+test('a screen that arrives late, after another was asked for, is dropped', async () => {
+  let arrive = () => {};
+  loads['slow'] = new Promise<void>((resolve) => (arrive = resolve));
+  open('slow', { text: 'late' });
+  open('good', { text: 'wanted' });
+  await vi.waitFor(() => expect(shown()).toBe('wanted'));
+  arrive();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(shown()).toBe('wanted');
+  open('good', { text: 'next' });
+  await vi.waitFor(() => expect(shown()).toBe('next'));
+  expect(ended.mock.calls.flat()).not.toContain('late');
+  expect(ended.mock.calls.flat()).toContain('wanted');
+});
