@@ -65,6 +65,7 @@ export default {
       { name: 'visit-if-header', helper: 'visit/invOfFix/view/helper/VisitIfHeaderHelper' },
       { name: 'form-filling', helper: 'core/view/helper/FormFillingHelper' },
       { name: 'number', helper: 'core/view/helper/NumberHelper' },
+      { name: 'core/phone-number', helper: 'core/view/helper/PhoneNumberHelper' },
       { name: 'visit-work-calculation', helper: 'visit/view/helper/VisitWorkCalculationHelper' },
       { name: 'visit-read-only', helper: 'visit/view/helper/VisitReadOnlyHelper' },
     ],

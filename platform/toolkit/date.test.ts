@@ -13,5 +13,9 @@ test.each([
 test('a day is read as local midnight, and only a real one', () => {
   expect(parseDay('2015-03-05')).toEqual(new Date(2015, 2, 5));
   expect(parseDay('2015-03-05 14:30')).toEqual(new Date(2015, 2, 5));
-  expect([parseDay('2015-02-30'), parseDay('05/03/2015'), parseDay('')]).toEqual([undefined, undefined, undefined]);
+  expect([parseDay('2015-02-30'), parseDay('05/03/2015'), parseDay('')]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
 });

@@ -6,9 +6,9 @@ declare module 'orvane/mvc/AbstractHelper' {
   }
 }
 
-/** Writes a number with a fixed count of decimals and a point. */
+/** Writes a number with a fixed count of decimals, two unless another is given, and a point. */
 export default class NumberHelper extends AbstractHelper {
-  override process(value: number | string | null | undefined, decimals = 2): string {
-    return Number(value).toFixed(decimals);
+  override process(value: number | string | null | undefined, decimals?: number): string {
+    return Number(value).toFixed(decimals || 2);
   }
 }

@@ -1,0 +1,18 @@
+import { dayNumber } from 'platform/toolkit/date';
+import AbstractHelper, { type HelperFunction } from 'orvane/mvc/AbstractHelper';
+
+declare module 'orvane/mvc/AbstractHelper' {
+  interface ViewHelpers {
+    'elapsed-time': HelperFunction<ElapsedTimeHelper>;
+  }
+}
+
+/** Says how long ago a day was: "aujourd'hui", "hier", "il y a 5 jours". */
+export default class ElapsedTimeHelper extends AbstractHelper {
+  override process(date: Date | null | undefined, reference: Date = new Date()): string {
+    if (!date) return 'inconnue';
+    const days = dayNumber(reference) - dayNumber(date);
+    if (days === 0) return "aujourd'hui";
+    return days === 1 ? 'hier' : `il y a ${days} jours`;
+  }
+}
