@@ -3,7 +3,7 @@ import { handle, type Handle } from './Handle';
 /** The events of an object: each name with the arguments that its listeners receive. */
 export type Events = object;
 
-export type Arguments<E extends Events, K extends keyof E> = E[K] & unknown[];
+export type Arguments<E extends Events, K extends keyof E> = Extract<E[K], unknown[]>;
 
 /** The events that an evented object declares. */
 export type EventsOf<T> = T extends { readonly eventTypes: infer E extends Events } ? E : never;
