@@ -1,5 +1,8 @@
 export const NO_DATE = '0000-00-00';
 
+/** French holidays that keep their date. */
+const holidays = ['01-01', '05-01', '05-08', '07-14', '08-15', '11-01', '11-11', '12-25'];
+
 /** Turns "three years ago" and "next Tuesday" into the texts that the tables hold. */
 export default class Calendar {
   readonly today: string;
@@ -23,14 +26,16 @@ export default class Calendar {
   }
 
   /**
-   * The days on which inspectors work in a week: 0 for this one, -1 for the last, 1 for the next. At the
-   * weekend today counts too, so that whoever tries the application always finds visits to make.
+   * The days on which inspectors work in a week: 0 for this one, -1 for the last, 1 for the next. Today always
+   * counts, so that whoever tries the application finds visits to make, at the weekend too.
    */
   workingDays(week: number): string[] {
     const weekday = (this.#noon.getDay() + 6) % 7;
     const monday = week * 7 - weekday;
-    const days = [0, 1, 2, 3, 4].map((offset) => this.#shifted(monday + offset));
-    return week === 0 && weekday > 4 ? [...days, this.today] : days;
+    return [0, 1, 2, 3, 4, 5, 6]
+      .map((offset) => ({ offset, day: this.#shifted(monday + offset) }))
+      .filter(({ offset, day }) => (offset < 5 && !holidays.includes(day.slice(5))) || day === this.today)
+      .map(({ day }) => day);
   }
 
   /** The first of January or July on which today's prices came into force, never within the visits' weeks. */

@@ -28,6 +28,11 @@ export default class Register {
   }
 }
 
+/** Such as "GES|VRC|12" for the twelfth of the QN_VISIT_ROOM_COMPONENTS. */
 export function reference(table: string, id: number): string {
-  return `GES|${table.replace(/^QN[RM]?_/, '')}|${id}`;
+  const initials = table
+    .split('_')
+    .slice(1)
+    .map((word) => word.charAt(0));
+  return `GES|${initials.join('')}|${id}`;
 }

@@ -1,5 +1,5 @@
-import { box, circle, dot, type Drawing } from './drawing';
-import { bathtub, toilet } from './rooms';
+import { box, circle, dot, type Drawing } from './drawing.ts';
+import { bathtub, toilet } from './rooms.ts';
 
 const plate = box(3, 3, 18, 18, 3);
 

@@ -1,4 +1,4 @@
-import { box, circle, dot, type Drawing } from './drawing';
+import { box, circle, dot, type Drawing } from './drawing.ts';
 
 /** A key below, and above it the thing that it opens. */
 function keyTo(thing: string): Drawing {

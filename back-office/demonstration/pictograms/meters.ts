@@ -1,4 +1,4 @@
-import { box, type Drawing } from './drawing';
+import { box, type Drawing } from './drawing.ts';
 
 const drop = 'M12 11c1.5 2.3 3.3 3.7 3.3 5.7a3.3 3.3 0 0 1-6.6 0c0-2 1.8-3.4 3.3-5.7z';
 

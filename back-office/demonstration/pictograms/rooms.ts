@@ -1,4 +1,4 @@
-import { box, circle, type Drawing } from './drawing';
+import { box, circle, type Drawing } from './drawing.ts';
 
 const bed = {
   body: 'M3 12.5h18v5H3z',

@@ -1,5 +1,5 @@
-import { circle, box, dot, type Drawing } from './drawing';
-import { components } from './components';
+import { circle, box, dot, type Drawing } from './drawing.ts';
+import { components } from './components.ts';
 
 function like(component: string): Drawing {
   return components[component] ?? { body: box(3, 3, 18, 18) };

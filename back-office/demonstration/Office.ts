@@ -1,0 +1,16 @@
+import type Calendar from './Calendar.ts';
+import type { Catalogue } from './catalogue.ts';
+import type Chance from './Chance.ts';
+import type { References } from './references.ts';
+import type Register from './Register.ts';
+import type { Works } from './works.ts';
+
+/** What everybody in the agency has at hand when writing about a home. */
+export default interface Office {
+  register: Register;
+  calendar: Calendar;
+  chance: Chance;
+  references: References;
+  catalogue: Catalogue;
+  works: Works;
+}

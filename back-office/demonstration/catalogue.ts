@@ -1,0 +1,225 @@
+import type { Pictograms } from './files.ts';
+import { named } from './lookup.ts';
+import { components as componentDrawings } from './pictograms/components.ts';
+import { rooms as roomDrawings } from './pictograms/rooms.ts';
+import { trades as tradeDrawings } from './pictograms/trades.ts';
+import type { References } from './references.ts';
+import type Register from './Register.ts';
+
+export interface Trade {
+  id: number;
+  /** The main trade: the trade itself, or the one that it belongs to. */
+  main: string;
+}
+
+export interface Component {
+  id: number;
+  label: string;
+  /** Code of the main trade under which an inspector finds it. */
+  trade: string;
+  /** Years after which it counts as worn out. */
+  lifetime: number;
+  category: number;
+}
+
+export interface Catalogue {
+  rooms: Record<string, number>;
+  trades: Record<string, Trade>;
+  components: Record<string, Component>;
+}
+
+const colors = {
+  living: '#2a7a80',
+  cooking: '#a35430',
+  sleeping: '#4f63a6',
+  washing: '#2b6f9e',
+  passing: '#5b6879',
+  storing: '#85603a',
+  outdoors: '#497a3a',
+};
+
+const rooms: [code: string, label: string, color: keyof typeof colors, type?: string][] = [
+  ['ENT', 'Entrée', 'passing'],
+  ['SEJ', 'Séjour', 'living'],
+  ['PDV', 'Pièce de vie', 'living'],
+  ['CUI', 'Cuisine', 'cooking'],
+  ['DEG', 'Dégagement', 'passing'],
+  ['CH1', 'Chambre 1', 'sleeping'],
+  ['CH2', 'Chambre 2', 'sleeping'],
+  ['CH3', 'Chambre 3', 'sleeping'],
+  ['CH4', 'Chambre 4', 'sleeping'],
+  ['SDB', 'Salle de bains', 'washing'],
+  ['SDE', "Salle d'eau", 'washing'],
+  ['WC', 'Toilettes', 'washing'],
+  ['CEL', 'Cellier', 'storing'],
+  ['BAL', 'Balcon', 'outdoors'],
+  ['TER', 'Terrasse', 'outdoors'],
+  ['JAR', 'Jardin', 'outdoors'],
+  ['GAR', 'Garage', 'storing'],
+  ['CAV', 'Cave', 'storing'],
+  ['HAL', "Hall d'immeuble", 'passing', 'C'],
+  ['ESC', "Cage d'escalier", 'passing', 'C'],
+  ['VEL', 'Local à vélos', 'storing', 'C'],
+];
+
+const trades: [code: string, label: string, parent?: string][] = [
+  ['SOL', 'Sols'],
+  ['MUR', 'Murs'],
+  ['PLF', 'Plafonds'],
+  ['MIN', 'Menuiseries intérieures'],
+  ['MEX', 'Menuiseries extérieures'],
+  ['ELE', 'Électricité'],
+  ['PLO', 'Plomberie'],
+  ['CHA', 'Chauffage'],
+  ['VEN', 'Ventilation'],
+  ['SER', 'Serrurerie'],
+  ['EQU', 'Équipements'],
+  ['EXT', 'Aménagements extérieurs'],
+  ['OCC', 'Volets et stores', 'MEX'],
+  ['ECL', 'Éclairage', 'ELE'],
+  ['COM', 'Communication et sécurité', 'ELE'],
+  ['ROB', 'Robinetterie', 'PLO'],
+  ['SAN', 'Appareils sanitaires', 'PLO'],
+];
+
+/**
+ * What wears alike is charged alike. The years give the wear scale; the trade's components follow, and those
+ * marked + may stand several times in one room.
+ */
+const components: { years: number; trade: string; unit: string; list: Record<string, string> }[] = [
+  { years: 20, trade: 'SOL', unit: 'm²', list: { CAR: 'Carrelage', BET: 'Dalle béton' } },
+  { years: 10, trade: 'SOL', unit: 'm²', list: { PAR: 'Parquet stratifié', PVC: 'Sol PVC' } },
+  { years: 7, trade: 'SOL', unit: 'm²', list: { MOQ: 'Moquette' } },
+  { years: 15, trade: 'SOL', unit: 'ml', list: { PLI: 'Plinthes' } },
+  { years: 9, trade: 'MUR', unit: 'm²', list: { 'PEM+': 'Peinture murale', 'PAP+': 'Papier peint' } },
+  { years: 20, trade: 'MUR', unit: 'm²', list: { 'FAI+': 'Faïence murale' } },
+  { years: 9, trade: 'PLF', unit: 'm²', list: { PEP: 'Peinture de plafond' } },
+  {
+    years: 15,
+    trade: 'MIN',
+    unit: 'U',
+    list: { 'POI+': 'Porte intérieure', 'PLC+': 'Placard', 'POG+': 'Poignée de porte', 'ETA+': 'Étagères' },
+  },
+  { years: 20, trade: 'MEX', unit: 'U', list: { 'FEN+': 'Fenêtre', 'PTF+': 'Porte-fenêtre' } },
+  { years: 15, trade: 'OCC', unit: 'U', list: { 'VOL+': 'Volet roulant', 'STO+': 'Store' } },
+  {
+    years: 15,
+    trade: 'ELE',
+    unit: 'U',
+    list: { 'PRI+': 'Prise de courant', 'INT+': 'Interrupteur', TAB: 'Tableau électrique' },
+  },
+  { years: 10, trade: 'ECL', unit: 'U', list: { 'LUM+': 'Point lumineux' } },
+  {
+    years: 10,
+    trade: 'COM',
+    unit: 'U',
+    list: {
+      'PTV+': 'Prise télévision',
+      'RJ4+': 'Prise réseau',
+      IPH: 'Interphone',
+      DAF: 'Détecteur de fumée',
+    },
+  },
+  { years: 10, trade: 'ROB', unit: 'U', list: { 'MIT+': 'Robinet mitigeur', 'RAR+': "Robinet d'arrêt" } },
+  {
+    years: 15,
+    trade: 'SAN',
+    unit: 'U',
+    list: { EVI: 'Évier', 'LAV+': 'Lavabo', BAI: 'Baignoire', DOU: 'Receveur de douche', CUV: 'WC' },
+  },
+  { years: 12, trade: 'PLO', unit: 'U', list: { CHE: 'Chauffe-eau' } },
+  {
+    years: 15,
+    trade: 'CHA',
+    unit: 'U',
+    list: { 'RAD+': 'Radiateur', SSE: 'Sèche-serviettes', THE: 'Thermostat', CHD: 'Chaudière' },
+  },
+  { years: 10, trade: 'VEN', unit: 'U', list: { 'VMC+': 'Bouche de ventilation', HOT: 'Hotte' } },
+  {
+    years: 15,
+    trade: 'SER',
+    unit: 'U',
+    list: { PAL: "Porte d'entrée", SRR: 'Serrure', BAL: 'Boîte aux lettres', PDG: 'Porte de garage' },
+  },
+  {
+    years: 10,
+    trade: 'EQU',
+    unit: 'U',
+    list: { MEU: 'Meuble sous évier', 'MIR+': 'Miroir', PLQ: 'Plaque de cuisson' },
+  },
+  { years: 20, trade: 'EXT', unit: 'ml', list: { GAC: 'Garde-corps', CLO: 'Clôture' } },
+  { years: 0, trade: 'EXT', unit: 'm²', list: { PEL: 'Pelouse' } },
+  { years: 20, trade: 'EXT', unit: 'U', list: { PRL: 'Portail' } },
+];
+
+const equipments = {
+  DAF: 'Détecteur de fumée',
+  CHE: 'Chauffe-eau électrique',
+  CHD: 'Chaudière individuelle',
+  HOT: 'Hotte aspirante',
+  IPH: 'Interphone',
+};
+
+/** What an inspection is recorded against: kinds of room, building trades, components and equipment. */
+export function addCatalogue(
+  register: Register,
+  pictograms: Pictograms,
+  references: References,
+  company: number,
+  wearGroups: Record<number, number>,
+): Catalogue {
+  const catalogue: Catalogue = { rooms: {}, trades: {}, components: {} };
+
+  rooms.forEach(([code, label, color, type = 'H'], rank) => {
+    catalogue.rooms[code] = register.addReferenced('QN_ROOMS', {
+      CODE: code,
+      TYPE: type,
+      LABEL: label,
+      TENANT_LABEL: null,
+      ID_PICTOGRAM: pictograms.number('room', code, roomDrawings),
+      COLOR1: colors[color],
+      COLOR2: null,
+      ORDER: rank + 1,
+    });
+  });
+
+  for (const [code, label, parent] of trades) {
+    const id = register.addReferenced('QN_BUILDING_TRADES', {
+      ID_BUILDING_TRADE_PARENT: parent ? named(catalogue.trades, parent).id : null,
+      ID_PICTOGRAM: pictograms.number('trade', code, tradeDrawings),
+      CODE: code,
+      LABEL: label,
+    });
+    catalogue.trades[code] = { id, main: parent ?? code };
+  }
+
+  for (const { years, trade, unit, list } of components) {
+    const category = register.add('QN_COMPONENT_CATEGORIES', { ID_DILAPIDATION: wearGroups[years] ?? null });
+    for (const [mark, label] of Object.entries(list)) {
+      const code = mark.replace('+', '');
+      const { id: tradeId, main } = named(catalogue.trades, trade);
+      const id = register.addReferenced('QN_COMPONENTS', {
+        CODE: code,
+        LABEL: label,
+        TENANT_LABEL: null,
+        ID_MEASUREMENT_UNIT: named(references.units, unit),
+        ID_BUILDING_TRADE: tradeId,
+        ID_SOCIETE: company,
+        ESTATE_TYPE: 'L',
+        INTERNAL_WORK_TYPE: null,
+        ACTIVE: 1,
+        ID_COMPONENT_CATEGORY: category,
+        IF_TYPE: 1,
+        SEPARABLE: mark === code ? 0 : 1,
+      });
+      pictograms.attach('component', { table: 'QN_COMPONENTS', id, code }, componentDrawings);
+      catalogue.components[code] = { id, label, trade: main, lifetime: years, category };
+    }
+  }
+
+  for (const [code, label] of Object.entries(equipments)) {
+    const picture = pictograms.number('equipment', code, componentDrawings);
+    register.addReferenced('QN_EQUIPMENTS', { CODE: code, LABEL: label, ID_PICTOGRAM: picture });
+  }
+  return catalogue;
+}
