@@ -1,0 +1,270 @@
+import type { ResultSet, Row } from 'platform/database/statement';
+import type AbstractEntity from './AbstractEntity';
+import type { EntityErrors, EntityStore, SaveOptions, WriteOptions } from './AbstractEntity';
+import type AbstractValidator from './AbstractValidator';
+import { condition, type Condition, type Criterion } from './condition';
+import InSqlObject from './InSqlObject';
+import type SqlDataManager from './manager/SqlDataManager';
+import type { ValueOf } from './schema';
+import { quote } from './sql';
+import TableNotFoundError from './TableNotFoundError';
+
+/** The attributes of an entity that are columns of its table: the others hold related entities. */
+export type ColumnName<E extends AbstractEntity> = {
+  [K in keyof E['schema']]: ValueOf<E['schema'][K]> extends string | number ? K : never;
+}[keyof E['schema']] &
+  string;
+
+/** What the rows must match, by attribute. */
+export type Criteria<E extends AbstractEntity> = { readonly [K in ColumnName<E>]?: Criterion };
+
+type Columns = Record<string, string | number | null>;
+
+/**
+ * Reads and writes the rows of one table as entities:
+ *
+ *     export default class CivilityStore extends AbstractSqlStore<Civility> {
+ *       override readonly _table = 'QNR_CIVILITES';
+ *       override readonly _map = { abbreviation: 'ABREVIATION' };
+ *     }
+ */
+export default abstract class AbstractSqlStore<E extends AbstractEntity> implements EntityStore<E> {
+  abstract readonly _table: string;
+  /** The columns of attributes whose names don't follow the rule (`idVisitRoom` is `ID_VISIT_ROOM`). */
+  readonly _map: { readonly [K in ColumnName<E>]?: string } = {};
+  protected readonly _dataManager: SqlDataManager;
+  protected readonly _validator: AbstractValidator | undefined;
+  /** The counter in the references of new rows. */
+  protected _sequence = 0;
+  readonly #template: E;
+  /** What rows are read with; an attribute is missing where the entity declares none for the column. */
+  readonly #attributes = new Map<string, string | undefined>();
+
+  constructor(dataManager: SqlDataManager, template: E, validator?: AbstractValidator) {
+    this._dataManager = dataManager;
+    this._validator = validator;
+    this.#template = template;
+  }
+
+  /** The store is handed out once it knows its table's counter. */
+  async _deferred(): Promise<void> {
+    this._sequence = await this._dataManager.getSequence(this._table);
+  }
+
+  /** The name of the table in the references of its rows. */
+  get _resource(): string {
+    return camelCase(this._table.replace(/^QNR?_/i, ''));
+  }
+
+  /** A new entity, not yet saved. */
+  create(): E {
+    this.#requireTable();
+    return this.#instance();
+  }
+
+  /** The rows that match, in the database's order; with an attribute's name, a record of them by its value. */
+  list(criteria?: Criteria<E> | null, key?: null, each?: (entity: E) => void): Promise<E[]>;
+  list(
+    criteria: Criteria<E> | null | undefined,
+    key: ColumnName<E>,
+    each?: (entity: E) => void,
+  ): Promise<Record<string, E>>;
+  async list(
+    criteria?: Criteria<E> | null,
+    key?: string | null,
+    each?: (entity: E) => void,
+  ): Promise<E[] | Record<string, E>> {
+    if (!this._dataManager.getTableInfo().tableExists(this._table)) return [];
+    const { clause, values } = this._generateWhere(criteria);
+    const result = await this._dataManager.query(`SELECT * FROM ${quote(this._table)}${clause}`, values);
+    const entities = this._hydrateAll(result);
+    if (each) entities.forEach((entity) => each(entity));
+    if (!key) return entities;
+    return Object.fromEntries(entities.map((entity) => [String(entity.get(key)), entity]));
+  }
+
+  listAll(key?: null, each?: (entity: E) => void): Promise<E[]>;
+  listAll(key: ColumnName<E>, each?: (entity: E) => void): Promise<Record<string, E>>;
+  listAll(key?: ColumnName<E> | null, each?: (entity: E) => void): Promise<E[] | Record<string, E>> {
+    return this.list(null, key as ColumnName<E>, each);
+  }
+
+  /** The one row that matches, or null; several are an error. */
+  async get(criteria: Criteria<E>): Promise<E | null> {
+    const entities = await this.list(criteria);
+    if (entities.length <= 1) return entities[0] ?? null;
+    const message =
+      `the clause : '${JSON.stringify(criteria)}' return ${entities.length} results. ` +
+      'Please use the store.list function or check the data';
+    console.error(message);
+    throw new Error(message);
+  }
+
+  /** For the criteria of another store: its column is in no matching row of this table. */
+  notIn(attribute: ColumnName<E>, criteria?: Criteria<E> | null): InSqlObject {
+    const { clause, values } = this._generateWhere(criteria);
+    const query = `SELECT ${quote(this.#column(attribute))} FROM ${quote(this._table)}${clause}`;
+    return new InSqlObject(false, query, values);
+  }
+
+  /** Reads the entity's row again. */
+  async load(entity: E): Promise<void> {
+    const identity = this.#identity(this.#columns(entity));
+    const { clause, values } = condition(Object.entries(identity ?? {}));
+    const result =
+      identity && (await this._dataManager.query(`SELECT * FROM ${quote(this._table)}${clause}`, values));
+    const row = result?.rows[0];
+    if (!row) throw new Error(`${this._table} has no row for this entity`);
+    this.#fill(entity, row);
+  }
+
+  /** Whether every key column of the table holds a value. */
+  hasIdentity(entity: E): boolean {
+    return this.#identity(this.#columns(entity)) !== undefined;
+  }
+
+  /** Inserts the entity's row, or updates it; resolves once that is on disk. */
+  async save(entity: E, options: SaveOptions = {}): Promise<true | ResultSet> {
+    this.#requireTable();
+    if (!this.isValid(entity)) throw new Error('object is not valid');
+    const record = this.#columns(entity);
+    const identity = this.#identity(record);
+    if (identity && !options.forceInsert) return this.#update(record, identity);
+    await this.#insert(entity, record, options);
+    return true;
+  }
+
+  /** Whether the row has been deleted; an entity without identity has none. */
+  async delete(entity: E, options: WriteOptions = {}): Promise<boolean> {
+    const identity = this.#identity(this.#columns(entity));
+    if (!identity) return false;
+    try {
+      await this._dataManager.deleteData(this._table, identity, options);
+      return true;
+    } catch (error) {
+      console.error(`A row of ${this._table} could not be deleted`, error);
+      return false;
+    }
+  }
+
+  isValid(entity: E): boolean {
+    const validator = this.#requireValidator();
+    if (!validator) return true;
+    validator.clearErrors();
+    validator.isValid(entity.toArray());
+    entity.setErrors(validator.getErrors());
+    return !validator.hasErrors();
+  }
+
+  getErrors(_entity: E): EntityErrors {
+    return this.#requireValidator()?.getErrors() ?? {};
+  }
+
+  createFromRow(row: Row): E {
+    return this._hydrate(row);
+  }
+
+  /** For finders with SQL of their own: " WHERE …" with its values, or an empty text. */
+  protected _generateWhere(criteria?: Criteria<E> | null): Condition {
+    const entries = Object.entries<Criterion>(criteria ?? {});
+    return condition(entries.map(([attribute, criterion]) => [this.#column(attribute), criterion]));
+  }
+
+  protected _hydrate(row: Row): E {
+    return this.#fill(this.#instance(), row);
+  }
+
+  protected _hydrateAll(result: ResultSet): E[] {
+    return result.rows.map((row) => this._hydrate(row));
+  }
+
+  async #insert(entity: E, record: Columns, options: SaveOptions): Promise<void> {
+    const referenced = declares(entity, 'reference');
+    if (referenced) record['REFERENCE'] ??= this.#reference(entity);
+    const { insertId } = await this._dataManager.insertData(this._table, record, options);
+    if (insertId !== null && declares(entity, 'id') && !entity.get('id')) entity.set('id', insertId);
+    if (referenced) entity.set('reference', record['REFERENCE']);
+  }
+
+  async #update(record: Columns, identity: Columns): Promise<ResultSet> {
+    const changes = Object.entries(record).filter(([column]) => !Object.hasOwn(identity, column));
+    return this._dataManager.updateData(this._table, Object.fromEntries(changes), identity);
+  }
+
+  /** "EDL|<mobile identifier>|visitRooms|<milliseconds>|<counter>": no two rows of all devices share one. */
+  #reference(entity: E): string {
+    const session = this._dataManager.getAuthSession();
+    const application = session.getAppInfo().getIdApplication() ?? '';
+    const prefixes: Readonly<Record<string, string>> = { IF: 'EDL', IE: 'REC' };
+    const prefix = prefixes[application] ?? this._dataManager.getReferenceGenerator()(entity);
+    this._sequence += 1;
+    return [prefix, session.getMobileId(), this._resource, Date.now(), this._sequence].join('|');
+  }
+
+  #instance(): E {
+    const entity = new (this.#template.constructor as new () => E)();
+    return entity.setStore(this as unknown as EntityStore);
+  }
+
+  #fill(entity: E, row: Row): E {
+    for (const column in row) {
+      const attribute = this.#attribute(column);
+      if (attribute) entity.set(attribute, row[column]);
+    }
+    return entity;
+  }
+
+  /** The columns that a write is about: the attributes that were assigned, and those that the store maps. */
+  #columns(entity: E): Columns {
+    const record: Columns = {};
+    for (const [attribute, value] of Object.entries(entity.toArray())) {
+      if (entity.isAssigned(attribute) || attribute in this._map) {
+        record[this.#column(attribute)] = (value ?? null) as string | number | null;
+      }
+    }
+    return record;
+  }
+
+  #identity(record: Columns): Columns | undefined {
+    const keys = this._dataManager.getTableInfo().getKeyFields(this._table) ?? [];
+    // Without key columns, an identity would stand for every row of the table.
+    if (!keys.length || !keys.every((key) => record[key])) return undefined;
+    return Object.fromEntries(keys.map((key) => [key, record[key] ?? null]));
+  }
+
+  #column(attribute: string): string {
+    const map: Readonly<Record<string, string | undefined>> = this._map;
+    return map[attribute] ?? attribute.replace(/[A-Z]/g, '_$&').toUpperCase();
+  }
+
+  /** A column that the entity doesn't know is told once, not for every row. */
+  #attribute(column: string): string | undefined {
+    if (this.#attributes.has(column)) return this.#attributes.get(column);
+    const mapped = Object.entries<string | undefined>(this._map).find(
+      ([, name]) => name === column.toUpperCase(),
+    );
+    const attribute = mapped?.[0] ?? camelCase(column);
+    const known = declares(this.#template, attribute);
+    if (!known) console.error(`${attribute} is not settable in this entity (table ${this._table})`);
+    this.#attributes.set(column, known ? attribute : undefined);
+    return this.#attributes.get(column);
+  }
+
+  #requireTable(): void {
+    if (this._dataManager.getTableInfo().tableExists(this._table)) return;
+    throw new TableNotFoundError(`Table '${this._table}' not found.`);
+  }
+
+  #requireValidator(): AbstractValidator | undefined {
+    if (!this._validator) console.warn('No validator attached to the store');
+    return this._validator;
+  }
+}
+
+function declares(entity: AbstractEntity, attribute: string): boolean {
+  return Object.hasOwn(entity.schema as object, attribute);
+}
+
+function camelCase(name: string): string {
+  return name.toLowerCase().replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase());
+}

@@ -1,0 +1,277 @@
+import Database from 'platform/database/Database';
+import DatabaseError from 'platform/database/DatabaseError';
+import type { RefusedRow, ResultSet, SqlValue, Transaction } from 'platform/database/statement';
+import Config from 'orvane/Config';
+import type AbstractEntity from 'orvane/db/AbstractEntity';
+import type { WriteOptions } from 'orvane/db/AbstractEntity';
+import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import {
+  deleteWhere,
+  formatRecord,
+  updateWhere,
+  type DataRecord,
+  type FormattedRecord,
+  type Where,
+} from 'orvane/db/record';
+import { quote } from 'orvane/db/sql';
+import type AuthSession from 'orvane/security/AuthSession';
+import type AbstractObserver from './observer/AbstractObserver';
+import WriteError from './WriteError';
+
+export interface InsertStatement {
+  readonly query: string;
+  readonly values: readonly SqlValue[];
+}
+
+/** The first field of the reference that a new row receives. */
+export type ReferenceGenerator = (entity: AbstractEntity) => string;
+
+/** Rows that travel to the database in one message. */
+const BATCH = 500;
+
+/**
+ * The one way to the device's database. Every write is a transaction in which the observers take part (the change
+ * journal is one of them): it resolves once all of it is on disk, and fails with nothing written.
+ */
+export default class SqlDataManager {
+  readonly #observers: readonly AbstractObserver[];
+  readonly #tableInfo: TableInfoAdapter;
+  readonly #authSession: AuthSession;
+  readonly #referenceGenerator: ReferenceGenerator;
+  readonly #database: Promise<Database>;
+
+  constructor(
+    config: Config,
+    observers: readonly AbstractObserver[],
+    tableInfo: TableInfoAdapter,
+    authSession: AuthSession,
+    referenceGenerator: ReferenceGenerator,
+  ) {
+    this.#observers = observers;
+    this.#tableInfo = tableInfo;
+    this.#authSession = authSession;
+    this.#referenceGenerator = referenceGenerator;
+    this.#database = Database.open(config.get('name') ?? '');
+    this.init().catch((error: unknown) => console.error('The database could not be prepared', error));
+  }
+
+  /** The service is handed out once the database is open; its preparation goes before every later request. */
+  async _deferred(): Promise<void> {
+    await this.#database;
+  }
+
+  /** Prepares the database's own tables; also after all tables have been dropped. */
+  async init(): Promise<void> {
+    await this.transaction((transaction) => this.#notify((observer) => observer.init(transaction)));
+    await this.postInit();
+  }
+
+  async postInit(): Promise<void> {
+    await this.transaction((transaction) => this.#notify((observer) => observer.postInit(transaction)));
+  }
+
+  async insertData(table: string, record: DataRecord, options: WriteOptions = {}): Promise<ResultSet> {
+    const name = table.toUpperCase();
+    const formatted = formatRecord(record);
+    const { query, values } = this.createInsertQuery(name, formatted);
+    const written = this.#written(name, formatted);
+    return this.transaction(async (transaction) => {
+      await step('pre-insert failed', () =>
+        this.#notify((observer) => observer.preInsert(transaction, name, written, options)),
+      );
+      const result = await step('insert failed', () => transaction.run(query, values));
+      if (result.insertId !== null && !written['ID']) written['ID'] = result.insertId;
+      await step('post-insert failed', () =>
+        this.#notify((observer) => observer.postInsert(transaction, name, written, options)),
+      );
+      return result;
+    });
+  }
+
+  async updateData(
+    table: string,
+    record: DataRecord,
+    whereRecord: DataRecord,
+    options: WriteOptions = {},
+  ): Promise<ResultSet> {
+    const name = table.toUpperCase();
+    const formatted = formatRecord(record);
+    const where = updateWhere(whereRecord);
+    const columns = Object.keys(formatted).filter((column) => this.#tableInfo.hasColumn(name, column));
+    const changes = columns.map((column) => `${quote(column)} = ?`).join(', ');
+    const values = [...columns.map((column) => formatted[column] ?? null), ...where.values];
+    return this.transaction(async (transaction) => {
+      await step('pre-update failed', () =>
+        this.#notify((observer) => observer.preUpdate(transaction, name, formatted, where, options)),
+      );
+      const result = await step('update failed', () =>
+        transaction.run(`UPDATE ${quote(name)} SET ${changes}${where.clause}`, values),
+      );
+      if (result.rowsAffected === 0) return result;
+      await step('post-update failed', () =>
+        this.#notify((observer) => observer.postUpdate(transaction, name, formatted, where, options)),
+      );
+      return result;
+    });
+  }
+
+  async deleteData(table: string, whereRecord: DataRecord, options: WriteOptions = {}): Promise<ResultSet> {
+    const where = deleteWhere(whereRecord);
+    return this.transaction(async (transaction) => {
+      await step('pre-delete failed', () =>
+        this.#notify((observer) => observer.preDelete(transaction, table, where, options)),
+      );
+      const result = await step('delete failed', () =>
+        transaction.run(deleteQuery(table, where), where.values),
+      );
+      await step('post-delete failed', () =>
+        this.#notify((observer) => observer.postDelete(transaction, table, where, options)),
+      );
+      return result;
+    });
+  }
+
+  /**
+   * Writes many rows at once, without journal. A row that the table refuses is logged and left out; `inserted` is
+   * called for each of the others.
+   */
+  async insertBatch(table: string, records: readonly DataRecord[], inserted?: () => void): Promise<void> {
+    await this.transaction(async (transaction) => {
+      for (const { query, rows } of this.#batches(table, records)) {
+        const refused = await transaction.insertMany(query, rows);
+        for (const row of refused) logRefused(table, row);
+        if (inserted) for (let count = rows.length - refused.length; count > 0; count--) inserted();
+      }
+    });
+  }
+
+  /** Deletes the rows of every record at once, without journal: all of them or none. */
+  async deleteBatch(table: string, records: readonly DataRecord[]): Promise<void> {
+    await this.transaction(async (transaction) => {
+      for (const record of records) {
+        const where = deleteWhere(record);
+        await transaction.run(deleteQuery(table, where), where.values);
+      }
+    });
+  }
+
+  createInsertQuery(table: string, record: DataRecord): InsertStatement {
+    const formatted = formatRecord(record);
+    const columns = Object.keys(formatted).filter((column) => this.#tableInfo.hasColumn(table, column));
+    return {
+      query: insertQuery(table, columns),
+      values: columns.map((column) => insertedValue(formatted[column])),
+    };
+  }
+
+  /** Runs one statement; what it writes is not journalled. */
+  async query(sql: string, values: readonly SqlValue[] = []): Promise<ResultSet> {
+    const called = new Error('Called here');
+    try {
+      const database = await this.#database;
+      return await database.run(sql, values);
+    } catch (error) {
+      console.group('Database error');
+      console.error(error instanceof Error ? error.message : error);
+      console.groupCollapsed('Infos');
+      console.log(sql, values, called.stack ?? 'No stack trace avaiable on this plateform.');
+      console.groupEnd();
+      console.groupEnd();
+      throw error;
+    }
+  }
+
+  /**
+   * Runs the work in a transaction: what it resolves with once that is on disk. A failure undoes all of it. The work
+   * uses the transaction that it is given; anything else that it waited for in the database would wait for it.
+   */
+  async transaction<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
+    try {
+      const database = await this.#database;
+      return await database.transaction(work);
+    } catch (error) {
+      console.error('Unsuccessful transaction', error);
+      throw error;
+    }
+  }
+
+  /** The highest row id that the table has given by itself; 0 when there is none. */
+  async getSequence(table: string): Promise<number> {
+    try {
+      const { rows } = await this.query('SELECT seq FROM sqlite_sequence WHERE name = ?;', [table]);
+      return Number(rows[0]?.['seq'] ?? 0);
+    } catch {
+      return 0; // logged by the query; a database without such a table has no counters
+    }
+  }
+
+  getTableInfo(): TableInfoAdapter {
+    return this.#tableInfo;
+  }
+
+  getAuthSession(): AuthSession {
+    return this.#authSession;
+  }
+
+  getReferenceGenerator(): ReferenceGenerator {
+    return this.#referenceGenerator;
+  }
+
+  /** Every observer's hook is called at once, in order; all of them have ended when this does. */
+  async #notify(hook: (observer: AbstractObserver) => void | Promise<void>): Promise<void> {
+    const outcomes = await Promise.allSettled(this.#observers.map(async (observer) => hook(observer)));
+    for (const outcome of outcomes) if (outcome.status === 'rejected') throw outcome.reason;
+  }
+
+  /** The columns that the table has; the others are named in the console. */
+  #written(table: string, record: FormattedRecord): FormattedRecord {
+    const known = Object.entries(record).filter(([column]) => {
+      const exists = this.#tableInfo.hasColumn(table, column);
+      if (!exists) console.log(`${column} skipped`);
+      return exists;
+    });
+    return Object.fromEntries(known);
+  }
+
+  /** Neighbouring records with the same columns share a statement. */
+  *#batches(table: string, records: readonly DataRecord[]): Generator<{ query: string; rows: SqlValue[][] }> {
+    let batch: { query: string; rows: SqlValue[][] } | undefined;
+    for (const record of records) {
+      const { query, values } = this.createInsertQuery(table, record);
+      if (batch && (batch.query !== query || batch.rows.length === BATCH)) {
+        yield batch;
+        batch = undefined;
+      }
+      batch ??= { query, rows: [] };
+      batch.rows.push([...values]);
+    }
+    if (batch) yield batch;
+  }
+}
+
+async function step<T>(failure: string, work: () => Promise<T>): Promise<T> {
+  try {
+    return await work();
+  } catch (error) {
+    // What the inspector can help, such as a full device, is told as it stands.
+    if (error instanceof DatabaseError && error.code !== 'SQL') throw error;
+    throw new WriteError(failure, { cause: error });
+  }
+}
+
+function insertQuery(table: string, columns: readonly string[]): string {
+  const marks = columns.map(() => '?').join(', ');
+  return `INSERT INTO ${quote(table.toUpperCase())} (${columns.map(quote).join(', ')}) VALUES (${marks})`;
+}
+
+function deleteQuery(table: string, where: Where): string {
+  return `DELETE FROM ${quote(table)}${where.clause}`;
+}
+
+function insertedValue(value: SqlValue | undefined): SqlValue {
+  return typeof value === 'number' && value ? String(value) : (value ?? null);
+}
+
+function logRefused(table: string, { index, message }: RefusedRow): void {
+  console.log(`${table}: row ${index} skipped`, message);
+}

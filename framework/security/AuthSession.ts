@@ -1,0 +1,161 @@
+import { decipher, encipher } from 'platform/cipher/blowfish';
+import type ApplicationConfig from 'orvane/application/Config';
+import type ApplicationInfo from 'orvane/application/ApplicationInfo';
+import { isRecord, type ConfigRecord } from 'orvane/Config';
+import { parseRecord, storedRecord } from 'orvane/base/storedRecord';
+import { LOGGED_KEY } from './access';
+import { deviceKey } from './deviceKey';
+
+/** The inspector who signed in last, as the back office knows them. */
+export interface User {
+  readonly id: string | number;
+  readonly userId: string | number;
+  readonly firstname: string;
+  readonly lastname: string;
+  readonly email: string;
+}
+
+interface Identity {
+  readonly username: string;
+  readonly password: string;
+}
+
+const USER_COLUMNS: Readonly<Record<keyof User, string>> = {
+  id: 'ID',
+  userId: 'ID_UTILISATEUR',
+  firstname: 'PRENOM',
+  lastname: 'NOM',
+  email: 'EMAIL',
+};
+
+const HOST = 'host';
+const MOBILE_ID = 'mobileId';
+const INFO_USER = 'infoUser';
+
+/** What the device knows of its inspector and of the back office. The credentials lie enciphered in its storage. */
+export default class AuthSession {
+  readonly #config: ApplicationConfig;
+  readonly #appInfo: ApplicationInfo;
+  #host: string | null = null;
+  #username: string | null = null;
+  #password: string | null = null;
+  #mobileId: string | null = null;
+  #user: ConfigRecord = {};
+
+  constructor(config: ApplicationConfig, appInfo: ApplicationInfo) {
+    this.#config = config;
+    this.#appInfo = appInfo;
+  }
+
+  /** The sign-in screen opens: whoever was signed in no longer is. */
+  start(): this {
+    return this.setLogged(false);
+  }
+
+  isLogged(): boolean {
+    return sessionStorage.getItem(LOGGED_KEY) === 'true';
+  }
+
+  setLogged(logged: boolean): this {
+    sessionStorage.setItem(LOGGED_KEY, String(logged));
+    return this;
+  }
+
+  setCredentials(username: string, password: string, mobileId?: string | null): void {
+    this.#username = username;
+    this.#password = password;
+    const entry = JSON.stringify({ identity: { username, password } });
+    localStorage.setItem(this.#entryName(), encipher(entry, this.#key('authValueKey')));
+    if (mobileId) this.setMobileId(mobileId);
+  }
+
+  resetCredentials(): void {
+    for (const name of [this.#entryName(), MOBILE_ID, INFO_USER]) localStorage.removeItem(name);
+    this.#username = null;
+    this.#password = null;
+    this.#mobileId = null;
+    this.#user = {};
+    this.setLogged(false);
+  }
+
+  /** Keeps the answer to a sign-in; `get` reads it from the next `load` on. */
+  setUserInfo(answer: ConfigRecord): void {
+    localStorage.setItem(INFO_USER, JSON.stringify(answer));
+  }
+
+  setHost(address?: string | null): void {
+    this.#host = (address ?? '').trim();
+    localStorage.setItem(HOST, this.#host);
+  }
+
+  get<F extends keyof User>(field: F): User[F] | null {
+    return (this.#user[USER_COLUMNS[field]] as User[F] | undefined) || null;
+  }
+
+  load(): void {
+    this.#mobileId = localStorage.getItem(MOBILE_ID);
+    this.#host = localStorage.getItem(HOST);
+    const identity = this.#storedIdentity();
+    if (!identity) return;
+    this.#username = identity.username;
+    this.#password = identity.password;
+    const items = storedRecord(INFO_USER)?.['items'];
+    const user: unknown = Array.isArray(items) ? items[0] : undefined;
+    this.#user = isRecord(user) ? user : {};
+  }
+
+  getUsername(): string | null {
+    return this.#username;
+  }
+
+  getPassword(): string | null {
+    return this.#password;
+  }
+
+  setMobileId(mobileId: string): void {
+    this.#mobileId = String(mobileId);
+    localStorage.setItem(MOBILE_ID, this.#mobileId);
+  }
+
+  /** The name that the back office gave this device. */
+  getMobileId(): string | null {
+    return this.#mobileId;
+  }
+
+  getHost(): string | null {
+    return this.#host || localStorage.getItem(HOST) || null;
+  }
+
+  getAppInfo(): ApplicationInfo {
+    return this.#appInfo;
+  }
+
+  #storedIdentity(): Identity | undefined {
+    const entry = localStorage.getItem(this.#entryName());
+    if (entry === null) return undefined;
+    const record = parseRecord(this.#decipher(entry), 'credentials');
+    // Earlier versions called the field `ident`.
+    const identity = record?.['identity'] ?? record?.['ident'];
+    return isIdentity(identity) ? identity : undefined;
+  }
+
+  #decipher(entry: string): string {
+    try {
+      return decipher(entry, this.#key('authValueKey'));
+    } catch {
+      return ''; // unreadable, and reported as such
+    }
+  }
+
+  #entryName(): string {
+    return encipher(this.#config.get('authKeyName') ?? '', this.#key('authKey'));
+  }
+
+  #key(setting: 'authKey' | 'authValueKey'): string {
+    return this.#config.get<string>(setting) || deviceKey(setting);
+  }
+}
+
+function isIdentity(value: unknown): value is Identity {
+  return isRecord(value) && typeof value['username'] === 'string' && typeof value['password'] === 'string';
+}

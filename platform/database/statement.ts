@@ -1,0 +1,38 @@
+/** What a column holds. */
+export type SqlValue = string | number | null | Uint8Array;
+
+export type Row = Readonly<Record<string, SqlValue>>;
+
+/** What a statement gives back. */
+export interface ResultSet {
+  readonly rows: readonly Row[];
+  /** The row id of the row that an INSERT wrote, else null. */
+  readonly insertId: number | null;
+  readonly rowsAffected: number;
+}
+
+/** A row that a bulk insert left out. */
+export interface RefusedRow {
+  readonly index: number;
+  readonly message: string;
+}
+
+/** A row's key and the digest of its other columns. */
+export type Signature = readonly [key: string, digest: string];
+
+/**
+ * The statements of one open transaction, run in the order of their calls. A statement that fails undoes only itself:
+ * work that catches the failure goes on, and commits with what ran before.
+ */
+export interface Transaction {
+  run(sql: string, values?: readonly SqlValue[]): Promise<ResultSet>;
+
+  /** Runs one INSERT for many rows, and leaves out those that the table refuses. */
+  insertMany(sql: string, rows: readonly (readonly SqlValue[])[]): Promise<readonly RefusedRow[]>;
+
+  /**
+   * Signs each row of a query: its first column is the key, the MD5 digest is made of the text of the others, without
+   * separator. `decimals` has a number for each of those that is written with that many decimals.
+   */
+  sign(sql: string, decimals: readonly (number | undefined)[]): Promise<readonly Signature[]>;
+}
