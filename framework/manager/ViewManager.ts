@@ -47,7 +47,8 @@ export default class ViewManager {
   readonly #responsiveManager: ResponsiveManager;
   readonly #helpers = new Map<HelperName, HelperProcess>();
   readonly #sheets = new Map<string, StyleSheet>();
-  readonly #layer = document.createElement('div');
+  /** A dialog, since only another one covers an open popup. */
+  readonly #layer = document.createElement('dialog');
   readonly #message = document.createElement('div');
   #view: AbstractView | undefined;
   #orientation: Handle | undefined;
@@ -58,6 +59,8 @@ export default class ViewManager {
     this.#attachPoint = attachPoint;
     this.#responsiveManager = responsiveManager;
     this.#layer.className = 'progress-indicator-layer';
+    this.#layer.setAttribute('closedby', 'none');
+    this.#layer.addEventListener('cancel', (event) => event.preventDefault());
     this.#message.className = 'progress-indicator-text';
     this.#message.setAttribute('role', 'status');
     this.#layer.append(this.#message);
@@ -94,11 +97,13 @@ export default class ViewManager {
     startSpinner(this.#layer);
     this.#message.textContent = message;
     this.#layer.classList.add('activated');
+    if (!this.#layer.open) this.#layer.showModal();
     return new Promise((resolve) => setTimeout(resolve, PROGRESS_DELAY));
   }
 
   hideProgressIndicator(): void {
     this.#layer.classList.remove('activated');
+    this.#layer.close();
     stopSpinner();
   }
 

@@ -1,4 +1,5 @@
 import type NotificationDefinition from 'orvane/manager/notification/NotificationDefinition';
+import { listen } from 'platform/toolkit/Connected';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import template from './template/Notification.html?raw';
 
@@ -10,6 +11,14 @@ export default class Notification extends AbstractWidget {
   override templateString = template;
   i_messages!: HTMLElement;
 
+  protected override init(): void {
+    // Popups that open later would cover the messages. These events don't bubble.
+    const raise = ({ target }: Event) => {
+      if (target instanceof HTMLDialogElement) this.#raise();
+    };
+    this.own(listen(document, 'toggle', raise, { capture: true }));
+  }
+
   createNotification(definition: NotificationDefinition): this {
     const wrapper = document.createElement('article');
     wrapper.className = 'ov-notification-message-wrapper';
@@ -18,7 +27,14 @@ export default class Notification extends AbstractWidget {
     message.textContent = definition.getMessage();
     wrapper.append(message);
     this.i_messages.append(wrapper);
+    this.#raise();
     setTimeout(() => wrapper.remove(), MESSAGE_TIME);
     return this;
+  }
+
+  /** Brings the messages in front of whatever is open. */
+  #raise(): void {
+    this.domNode.togglePopover(false);
+    if (this.i_messages.hasChildNodes()) this.domNode.togglePopover(true);
   }
 }

@@ -1,0 +1,101 @@
+import { userEvent } from 'vitest/browser';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import Button from '../Button';
+import { ClosedError, unlessClosed } from './closed';
+import Popup from './Popup';
+import PopupManager from './PopupManager';
+
+let opener: Button;
+let popup: Popup<'popup-ok' | 'all' | 'popup-cancel'>;
+
+/** Longer than the 100 ms that a popup takes to appear. */
+const later = () => new Promise((resolve) => setTimeout(resolve, 150));
+const press = (name: string) =>
+  userEvent.click(popup.domNode.querySelector(`[aria-label="${name}"]`) as Element);
+
+beforeEach(() => {
+  opener = Button.create({ label: 'Ouvrir' });
+  popup = Popup.create({ title: 'Remise en état' }) as typeof popup;
+  document.body.append(opener.domNode, popup.domNode);
+  opener.domNode.focus();
+});
+
+afterEach(() => {
+  popup.destroy();
+  opener.destroy();
+});
+
+test('a popup is a dialog that holds the focus, closes with Escape like its cross and gives the focus back', async () => {
+  const discarded = vi.fn();
+  popup.on('popup-discard', discarded);
+  for (const close of [() => press('Fermer'), () => userEvent.keyboard('{Escape}')]) {
+    popup.show();
+    expect(popup.domNode.checkVisibility()).toBe(false);
+    await vi.waitFor(() => expect(popup.domNode.matches('dialog:modal')).toBe(true));
+    expect(popup.domNode.getAttribute('aria-label')).toBe('Remise en état');
+    await userEvent.tab();
+    await userEvent.tab();
+    expect(document.activeElement).not.toBe(opener.domNode);
+    await close();
+    expect(popup.domNode.open).toBe(false);
+    expect(document.activeElement).toBe(opener.domNode);
+  }
+  expect(discarded).toHaveBeenCalledTimes(2);
+});
+
+test('a popup hidden or destroyed before it appears stays away', async () => {
+  popup.show();
+  popup.hide();
+  await later();
+  expect(popup.domNode.open).toBe(false);
+  popup.show();
+  popup.destroy();
+  await later();
+  expect(popup.domNode.open).toBe(false);
+});
+
+test('a button on the right answers its promise; hiding fails those that are left', async () => {
+  const ok = popup.addActionButtonRight(Popup.COMMON_BUTTON.OK);
+  const cancel = popup.addActionButtonRight(Popup.COMMON_BUTTON.CANCEL);
+  const all = popup.addActionButtonLeft({ label: 'Tous', signal: 'all' });
+  const chosen = vi.fn();
+  popup.on('all', chosen);
+  const answers = popup.show();
+  await vi.waitFor(() => expect(popup.domNode.open).toBe(true));
+  const [allAt, cancelAt, okAt] = [all, cancel, ok].map(
+    ({ domNode }) => domNode.getBoundingClientRect().left,
+  );
+  expect([allAt, cancelAt, okAt]).toEqual([allAt, cancelAt, okAt].toSorted((a = 0, b = 0) => a - b));
+  await userEvent.click(all.domNode);
+  await userEvent.click(ok.domNode);
+  expect(chosen).toHaveBeenCalledExactlyOnceWith();
+  expect(popup.domNode.open).toBe(true);
+  popup.hide();
+  await expect(answers['popup-ok']).resolves.toBeUndefined();
+  await expect(answers['popup-cancel']).rejects.toBeInstanceOf(ClosedError);
+  await expect(unlessClosed(answers.all.then(() => 'answered'))).resolves.toBeUndefined();
+});
+
+test('a message takes the place of the widgets shown before', () => {
+  popup.content = Button.create({ label: 'Prendre une photo' });
+  expect(popup.containerNode.textContent).toContain('Prendre une photo');
+  popup.message = 'Aucune <photo>';
+  expect(popup.containerNode.textContent).toBe('Aucune <photo>');
+});
+
+test('a manager dims the screen until its popup is closed or it is told to stop', async () => {
+  const manager = PopupManager.create();
+  document.body.append(manager.domNode);
+  manager.show(popup);
+  const second = Popup.create();
+  document.body.append(second.domNode);
+  popup.hide();
+  manager.show(second);
+  await vi.waitFor(() => expect(second.domNode.open).toBe(true));
+  popup.emit('popup-discard');
+  expect(manager.domNode.checkVisibility()).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  expect(manager.domNode.checkVisibility()).toBe(false);
+  second.destroy();
+  manager.destroy();
+});
