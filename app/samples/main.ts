@@ -36,7 +36,10 @@ for (const sample of Object.values(files).toSorted((a, b) => a.title.localeCompa
 
 function stage(figure: HTMLElement): Stage {
   const node = element('div', figure);
-  node.className = 'stage';
+  // As on the screens, style sheets ask how the device is held.
+  const held = innerHeight > innerWidth ? 'ORVANE-Portrait' : 'ORVANE-Landscape';
+  const device = Math.min(innerWidth, innerHeight) < 600 ? 'smartphone' : 'tablet';
+  node.classList.add('stage', held, device);
   const output = element('output', figure);
   return {
     node,

@@ -1,7 +1,8 @@
 import AbstractWidget from 'read-only/AbstractWidget';
 import { setContent, type Content } from 'platform/toolkit/markup';
 import css from './design/Button.css?inline';
-import { draw } from './drawings';
+import { draw, nameOf } from './drawings';
+import { PRESSED_TIME, showPressed } from './pressed';
 import { valueIn } from './tables';
 import template from './template/Button.html?raw';
 
@@ -37,9 +38,6 @@ const SIZE = { MAX: '100%', MIN: 'auto', AUTO: 'auto', INHERIT: 'inherit' } as c
 
 const TYPE: Readonly<Record<string, string | undefined>> = { FLAT: undefined, GRADIENT: 'gradient' };
 
-/** Milliseconds for which a touched button keeps its pressed look. */
-const PRESSED_TIME = 500;
-
 /** A button announces the event that its `signal` names, with itself. */
 export type ButtonEvents<S extends string = string> = { [signal in S]: [button: Button<S>] };
 
@@ -67,6 +65,7 @@ export default class Button<S extends string = 'clickButton'> extends AbstractWi
   /** Milliseconds of the pressed look. */
   time = PRESSED_TIME;
 
+  #description = '';
   #color: string | undefined;
   #icon: string | undefined;
   #type: string | undefined;
@@ -92,11 +91,13 @@ export default class Button<S extends string = 'clickButton'> extends AbstractWi
     const content = label === false ? '' : label;
     setContent(this.containerNode, content);
     this.domNode.classList.toggle('withText', this.containerNode.textContent !== '');
+    this.#nameItself();
   }
 
   /** What the button does, for those who can't see its icon. */
   set description(text: string) {
-    this.domNode.setAttribute('aria-label', text);
+    this.#description = text;
+    this.#nameItself();
   }
 
   get icon(): string | undefined {
@@ -107,6 +108,7 @@ export default class Button<S extends string = 'clickButton'> extends AbstractWi
     this.#icon = valueIn(ICON, icon);
     if (this.i_icon) draw(this.i_icon, this.#icon);
     this.domNode.classList.toggle('withIcon', this.#icon !== undefined);
+    this.#nameItself();
   }
 
   get color(): string | undefined {
@@ -194,11 +196,15 @@ export default class Button<S extends string = 'clickButton'> extends AbstractWi
   #touched(): void {
     const style = this.#clickingStyle;
     if (!style || !this.#enabled) return;
-    if (this.clickTransition) {
-      this.domNode.classList.add(style);
-      setTimeout(() => this.domNode.classList.remove(style), this.time);
-    }
+    if (this.clickTransition) showPressed(this.domNode, style, this.time);
     this.emit(this.signal as S, this as never);
+  }
+
+  /** A button without text is named by what its icon means, unless it is told better. */
+  #nameItself(): void {
+    const name = this.#description || (this.containerNode.textContent ? '' : nameOf(this.#icon));
+    if (name) this.domNode.setAttribute('aria-label', name);
+    else this.domNode.removeAttribute('aria-label');
   }
 
   /** Changes one style class for another; returns the new one. */

@@ -1,0 +1,86 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import BottomButtonBar from './BottomButtonBar';
+import Button from './Button';
+import CenterButtonWrapper from './CenterButtonWrapper';
+import HeadBar from './HeadBar';
+import css from './design/BottomButtonBar.css?inline';
+import ValidationBar from './ValidationBar';
+
+test('a visit is finished, taken up again, and cancelled from its bar', async () => {
+  const bar = ValidationBar.create();
+  const heard: string[] = [];
+  for (const event of ['validate', 'cancel', 'restore'] as const) bar.on(event, () => heard.push(event));
+  document.body.replaceChildren(bar.domNode);
+  const button = (name: string) => page.getByRole('button', { name });
+
+  await button('Valider').click();
+  bar.validate = true;
+  await expect.element(button('Annuler')).toBeDisabled();
+  await button('Reprendre').click();
+  bar.validate = false;
+  await button('Annuler').click();
+  bar.cancel = true;
+  bar.validate = false;
+  await expect.element(button('Terminer')).toBeDisabled();
+  await button('Reprendre').click();
+  expect(heard).toEqual(['validate', 'restore', 'cancel', 'restore']);
+  bar.destroy();
+});
+
+test('of two buttons at the right of a bottom bar the first stands outermost', () => {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(css);
+  document.adoptedStyleSheets = [sheet];
+  const bar = BottomButtonBar.create();
+  const { RIGHT, LEFT } = BottomButtonBar.POSITION;
+  const buttons = [RIGHT, RIGHT, LEFT].map((position) => bar.addButton({ label: 'Valider' }, position));
+  document.body.replaceChildren(bar.domNode);
+  const [first = 0, second = 0, left = 0] = buttons.map(
+    ({ domNode }) => domNode.getBoundingClientRect().left,
+  );
+  expect([first > second, second > left]).toEqual([true, true]);
+  document.adoptedStyleSheets = [];
+  bar.destroy();
+  expect(buttons.every(({ destroyed }) => destroyed)).toBe(true);
+});
+
+test('a row that belongs to one button takes no other', () => {
+  const row = CenterButtonWrapper.create();
+  row.addButton(Button.create({ label: 'Ajouter' }));
+  row.button = Button.create({ label: 'Valider' });
+  row.button = null;
+  row.addButton(Button.create({ label: 'Supprimer' }));
+  expect(row.domNode.textContent.trim()).toBe('Valider');
+});
+
+test('the head bar announces what was touched under the name that the screen gave', async () => {
+  const { DIRECTION, ICON } = HeadBar;
+  const bar = HeadBar.create();
+  const [returned, edited, user] = [vi.fn(), vi.fn(), vi.fn()];
+  bar.on('_iconClick_ReturnButton', returned);
+  bar.on('_labelClick_userInfos', user);
+  bar.addIcon(ICON.METER);
+  bar.addIcon(ICON.RETURN, DIRECTION.LEFT, true, 'ReturnButton');
+  bar.addIcon(ICON.MODIFY, DIRECTION.RIGHT, true, edited);
+  bar.addIcon(ICON.DELETE, DIRECTION.RIGHT, true, 'DeleteButton');
+  const label = bar.addLabel('', DIRECTION.RIGHT, false, 'userInfos');
+  label.textContent = 'Claire Moreau';
+  document.body.replaceChildren(bar.domNode);
+
+  await page.getByRole('button', { name: 'Retour' }).click();
+  await page.getByRole('button', { name: 'Modifier' }).click();
+  await page.getByRole('button', { name: 'Claire Moreau' }).click();
+  for (const touched of [returned, edited, user]) expect(touched).toHaveBeenCalledExactlyOnceWith();
+
+  const shown = () =>
+    [...bar.domNode.querySelectorAll<HTMLElement>('.barSection:not(.ov-hidden)')].map(
+      (section) => section.ariaLabel ?? section.textContent,
+    );
+  expect(shown()).toEqual(['Retour', '', 'Claire Moreau', 'Modifier', 'Supprimer']);
+  bar.hideElement(label);
+  expect(shown()).not.toContain('Claire Moreau');
+  bar.showElement(label);
+  expect(shown()).toContain('Claire Moreau');
+  bar.destroy();
+});
