@@ -1,8 +1,5 @@
-import type { Pictograms } from './files.ts';
+import type Pictograms from './Pictograms.ts';
 import { named } from './lookup.ts';
-import { components as componentDrawings } from './pictograms/components.ts';
-import { rooms as roomDrawings } from './pictograms/rooms.ts';
-import { trades as tradeDrawings } from './pictograms/trades.ts';
 import type { References } from './references.ts';
 import type Register from './Register.ts';
 
@@ -176,7 +173,7 @@ export function addCatalogue(
       TYPE: type,
       LABEL: label,
       TENANT_LABEL: null,
-      ID_PICTOGRAM: pictograms.number('room', code, roomDrawings),
+      ID_PICTOGRAM: pictograms.number('room', code),
       COLOR1: colors[color],
       COLOR2: null,
       ORDER: rank + 1,
@@ -186,7 +183,7 @@ export function addCatalogue(
   for (const [code, label, parent] of trades) {
     const id = register.addReferenced('QN_BUILDING_TRADES', {
       ID_BUILDING_TRADE_PARENT: parent ? named(catalogue.trades, parent).id : null,
-      ID_PICTOGRAM: pictograms.number('trade', code, tradeDrawings),
+      ID_PICTOGRAM: pictograms.number('trade', code),
       CODE: code,
       LABEL: label,
     });
@@ -212,13 +209,13 @@ export function addCatalogue(
         IF_TYPE: 1,
         SEPARABLE: mark === code ? 0 : 1,
       });
-      pictograms.attach('component', { table: 'QN_COMPONENTS', id, code }, componentDrawings);
+      pictograms.attach('component', code, 'QN_COMPONENTS', id);
       catalogue.components[code] = { id, label, trade: main, lifetime: years, category };
     }
   }
 
   for (const [code, label] of Object.entries(equipments)) {
-    const picture = pictograms.number('equipment', code, componentDrawings);
+    const picture = pictograms.number('equipment', code);
     register.addReferenced('QN_EQUIPMENTS', { CODE: code, LABEL: label, ID_PICTOGRAM: picture });
   }
   return catalogue;

@@ -122,6 +122,16 @@ describe('the demonstration agency', () => {
     expect([...broken]).toEqual([]);
   });
 
+  it('has one new and one old observation at most in each place', () => {
+    const places = rowsOf('QN_VISIT_COMMENTS').map((comment) =>
+      Object.keys(comment)
+        .filter((column) => column === 'TYPE' || column.startsWith('ID_'))
+        .map((column) => comment[column])
+        .join('|'),
+    );
+    expect(new Set(places).size).toBe(places.length);
+  });
+
   it('writes days and times as the application reads them', () => {
     const isDay = (text: string) => {
       const date = new Date(`${text}T00:00:00Z`);

@@ -1,6 +1,6 @@
 import type Calendar from './Calendar.ts';
 import type Chance from './Chance.ts';
-import { addPicture } from './files.ts';
+import { addPicture } from './pictures.ts';
 import { logo } from './logo.ts';
 import { named } from './lookup.ts';
 import type People from './People.ts';

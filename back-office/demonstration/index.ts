@@ -4,7 +4,7 @@ import { addCatalogue } from './catalogue.ts';
 import { addCensus } from './census.ts';
 import Chance from './Chance.ts';
 import { addCompany, addEstate, type Home } from './estate.ts';
-import { Pictograms } from './files.ts';
+import Pictograms from './Pictograms.ts';
 import { fitHome } from './fittings.ts';
 import { addMeasures, addMeters } from './metering.ts';
 import { addModels } from './models.ts';
@@ -14,7 +14,7 @@ import People from './People.ts';
 import { addReferences } from './references.ts';
 import Register, { type Row } from './Register.ts';
 import { letHome } from './rental.ts';
-import { addStaff, CLAIRE, KARIM, OFFICE } from './staff.ts';
+import { addStaff, CLAIRE, KARIM, PAUL } from './staff.ts';
 import { addCommentModels, addPrintTexts } from './texts.ts';
 import { addReport, addVisitKinds, type Household } from './visits.ts';
 import { addWearScales } from './wear.ts';
@@ -66,7 +66,7 @@ export function demonstration(today: Date): Record<string, Row[]> {
     const household = households.get(appointment.home);
     if (household) addReport(office, kinds, appointment, household);
   }
-  addCensus(office, kinds, OFFICE, surveyed);
+  addCensus(office, kinds, PAUL, surveyed);
   return register.tables;
 }
 

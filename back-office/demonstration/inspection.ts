@@ -1,12 +1,13 @@
 import type { Progress } from './agenda.ts';
-import { addPicture } from './files.ts';
+import { addPicture } from './pictures.ts';
 import type { FittedRoom, Fitting } from './fittings.ts';
 import { named } from './lookup.ts';
 import type Office from './Office.ts';
-import { hasPhoto, photo } from './photos.ts';
+import { photoOf } from './photos.ts';
 import type { Row } from './Register.ts';
+import type Register from './Register.ts';
 import type { Tenancy } from './rental.ts';
-import { onTrades } from './texts.ts';
+import { onComponents } from './texts.ts';
 import { tenantShare } from './wear.ts';
 import { repairOf } from './works.ts';
 
@@ -18,11 +19,22 @@ export interface Inspection {
   arrival: boolean;
   /** The tenant leaves, and answers for what has suffered. */
   departure: boolean;
+  /** An earlier visit has already noted what is damaged. */
+  follows: boolean;
   tenancy: Tenancy;
 }
 
 /** From this rank on, a state calls for an observation and a repair. */
 const DAMAGED = 3;
+
+/** Trades whose components are counted in square metres. */
+const surfaces = ['SOL', 'MUR', 'PLF'];
+
+const slightFlaws = [
+  "Légères traces d'usage.",
+  'Petits impacts, sans gravité.',
+  'Reprise de peinture visible.',
+];
 
 /** Writes the rooms of a visit, with what the inspector has found in those already seen. */
 export function recordRooms(office: Office, inspection: Inspection, rooms: FittedRoom[]): void {
@@ -63,8 +75,9 @@ function recordTrade(
     ID_BUILDING_TRADE: named(office.catalogue.trades, trade).id,
     ...statesOf(office, inspection, fittings, seen),
   });
-  for (const fitting of fittings) {
-    const visitComponent = office.register.addReferenced('QN_VISIT_ROOM_COMPONENTS', {
+  const recorded = fittings.map((fitting) => ({
+    fitting,
+    component: office.register.addReferenced('QN_VISIT_ROOM_COMPONENTS', {
       ID_VISIT_ROOM: visitRoom,
       ID_COMPONENT: fitting.component,
       ID_LOCALIZATION: fitting.place,
@@ -74,15 +87,25 @@ function recordTrade(
       COMMISSIONING_DATE: fitting.installed,
       DECOMMISSIONING_DATE: '0000-00-00',
       REFERENCE_ESTATE_COMPONENT: fitting.reference,
-    });
-    const worse = fitting.now >= DAMAGED && (inspection.arrival || fitting.now > fitting.entry);
-    if (seen && worse) {
-      // What covers a whole surface is noted on its trade, single things on themselves.
-      const surface = ['SOL', 'MUR', 'PLF'].includes(trade);
-      observe(office, inspection, trade, surface ? { trade: visitTrade } : { component: visitComponent });
-      orderRepair(office, inspection, fitting, visitComponent);
-    }
+    }),
+  }));
+  if (seen && inspection.arrival && office.chance.happens(0.15)) {
+    addComment(office.register, { trade: visitTrade, comment: office.chance.pick(slightFlaws), type: 'N' });
   }
+  const damaged = recorded.filter(({ fitting }) => seen && hasSuffered(fitting));
+  damaged.forEach(({ fitting, component }, rank) => {
+    // What covers a whole surface is noted once, on its trade; single things on themselves.
+    const onSurface = surfaces.includes(trade);
+    if (!onSurface || rank === 0) {
+      observe(office, inspection, fitting, onSurface ? { trade: visitTrade } : { component });
+    }
+    orderRepair(office, inspection, fitting, component);
+  });
+}
+
+/** True of what the present tenant has worn or broken. */
+function hasSuffered({ entry, now }: Fitting): boolean {
+  return now >= DAMAGED && now > entry;
 }
 
 function statesOf(office: Office, { arrival }: Inspection, fittings: Fitting[], seen: boolean): Row {
@@ -103,29 +126,28 @@ function renew(fitting: Fitting): void {
   fitting.entry = fitting.now;
 }
 
+/** The same damage is described in the same words at each visit, first as a new observation, then as an old one. */
 function observe(
-  office: Office,
-  { arrival, date }: Inspection,
-  trade: string,
+  { register, chance }: Office,
+  { date, follows }: Inspection,
+  { id: fitting, code }: Fitting,
   place: { trade?: number; component?: number },
 ): void {
-  const { chance } = office;
-  const comment = chance.pick(named(onTrades, trade));
-  const id = addComment(office, { ...place, comment, type: 'N' });
-  if (hasPhoto(trade) && chance.happens(0.4)) {
-    const svg = photo(trade);
-    addPicture(office.register, { name: `observation-${id}.svg`, svg, table: 'QN_VISIT_COMMENTS', id, date });
-  }
-  if (!arrival && chance.happens(0.3)) {
-    addComment(office, { ...place, comment: 'Quelques traces d’usage, sans gravité.', type: 'O' });
-  }
+  const texts = named(onComponents, code);
+  const rank = fitting % texts.length;
+  const comment = texts[rank] ?? '';
+  if (follows) addComment(register, { ...place, comment, type: 'O' });
+  if (follows && chance.happens(0.4)) return;
+  const id = addComment(register, { ...place, comment, type: 'N' });
+  const svg = rank === 0 ? photoOf(code) : undefined;
+  if (svg) addPicture(register, { name: `observation-${id}.svg`, svg, table: 'QN_VISIT_COMMENTS', id, date });
 }
 
 export function addComment(
-  office: Office,
+  register: Register,
   observation: { home?: number; trade?: number; component?: number; comment: string; type: 'N' | 'O' },
 ): number {
-  return office.register.addReferenced('QN_VISIT_COMMENTS', {
+  return register.addReferenced('QN_VISIT_COMMENTS', {
     ID_VISIT_ESTATE: observation.home ?? null,
     ID_VISIT_ROOM: null,
     ID_VISIT_ROOM_BUILDING_TRADE: observation.trade ?? null,
@@ -139,12 +161,12 @@ export function addComment(
 function orderRepair(office: Office, inspection: Inspection, fitting: Fitting, visitComponent: number): void {
   const { register, chance, calendar, catalogue, works } = office;
   const article = repairOf(fitting.code);
-  if (!article || inspection.arrival) return;
+  if (!article) return;
   const common = {
     ID_VISIT_ROOM: null,
     ID_VISIT_ROOM_BUILDING_TRADE: null,
     ID_VISIT_ROOM_COMPONENT: visitComponent,
-    QUANTITY: ['SOL', 'MUR', 'PLF'].includes(fitting.trade) ? fitting.quantity : 1,
+    QUANTITY: surfaces.includes(fitting.trade) ? fitting.quantity : 1,
   };
   if (inspection.departure) {
     const { line, unitPrice } = named(works.tenant, article);

@@ -1,10 +1,8 @@
 import type Calendar from './Calendar.ts';
 import type Chance from './Chance.ts';
 import type { Home } from './estate.ts';
-import type { Pictograms } from './files.ts';
+import type Pictograms from './Pictograms.ts';
 import { named } from './lookup.ts';
-import { keys as keyDrawings } from './pictograms/keys.ts';
-import { meters as meterDrawings } from './pictograms/meters.ts';
 import type Register from './Register.ts';
 
 export interface Meter {
@@ -119,7 +117,7 @@ export function addMeasures(
 ): void {
   for (const [code, label, price] of keys) {
     const id = register.addReferenced('QN_KEYS', { CODE: code, LABEL: label, PRICE: price });
-    pictograms.attach('key', { table: 'QN_KEYS', id, code }, keyDrawings);
+    pictograms.attach('key', code, 'QN_KEYS', id);
   }
   for (const nature of Object.keys(natures)) register.add('QN_METER_TYPE_NATURES', { CODE: nature });
   for (const label of locations) register.add('QN_METER_LOCATIONS', { LABEL: label });
@@ -130,8 +128,7 @@ export function addMeasures(
       UNIT: unit,
       ID_METER_TYPE_NATURE: natures[nature],
     });
-    const { drawing, tint } = named(meterDrawings, code);
-    pictograms.attach('key', { table: 'QN_METER_TYPES', id, code }, { [code]: drawing }, tint);
+    pictograms.attach('meter', code, 'QN_METER_TYPES', id);
     for (const programme of programmes) {
       [0.91, 0.96, 1].forEach((level, rank) => {
         register.add('QN_METER_PRICING', {

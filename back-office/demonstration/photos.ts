@@ -9,8 +9,9 @@ interface Scene {
   damage: string;
 }
 
+/** By the code of the component shown; each is what its first ready-made observation says. */
 const scenes: Record<string, Scene> = {
-  MUR: {
+  PEM: {
     surface: ['#e9e4d8', '#c2baa9'],
     grain: '.8 .8',
     strength: 0.3,
@@ -21,7 +22,7 @@ const scenes: Record<string, Scene> = {
       '<circle cx="184" cy="97" r="7" fill="#3d362c"/><circle cx="368" cy="97" r="7" fill="#3d362c"/>' +
       '<path d="M470 330l120-34M480 352l96-26" stroke="#4a443b" stroke-width="7" opacity=".4" stroke-linecap="round"/>',
   },
-  PLF: {
+  PEP: {
     surface: ['#f1efe8', '#c9c5b9'],
     grain: '.7 .7',
     strength: 0.3,
@@ -30,7 +31,7 @@ const scenes: Record<string, Scene> = {
       '<ellipse cx="330" cy="220" rx="188" ry="118" fill="none" stroke="#8a5f24" stroke-width="6" opacity=".45"/>' +
       '<ellipse cx="352" cy="232" rx="110" ry="66" fill="#a77932" opacity=".25"/>',
   },
-  SOL: {
+  PAR: {
     surface: ['#c79a66', '#8a6238'],
     grain: '.008 .35',
     strength: 0.5,
@@ -38,7 +39,7 @@ const scenes: Record<string, Scene> = {
       '<path d="M0 120h640M0 240h640M0 360h640M210 0v120M470 120v120M140 240v120M400 360v120" stroke="#5d3f20" stroke-width="3" opacity=".7"/>' +
       '<path d="M150 300l210-110M170 322l230-118M240 330l90-44" stroke="#f0dcc0" stroke-width="4" opacity=".85"/>',
   },
-  PLO: {
+  MIT: {
     surface: ['#dfe7ea', '#aebbc1'],
     grain: '.02 .02',
     strength: 0.14,
@@ -47,7 +48,7 @@ const scenes: Record<string, Scene> = {
       '<path d="M300 480V250a70 70 0 0 1 140 0v40h-46v-36a24 24 0 0 0-48 0v226z" fill="#c3ccd1" stroke="#6d7b83" stroke-width="4"/>' +
       '<path d="M392 286q26 14 52 0v16q-8 22-26 14t-26-14z" fill="#f6f3e6" stroke="#d5cdb0" stroke-width="3"/>',
   },
-  ELE: {
+  PRI: {
     surface: ['#e3e0d6', '#b5b0a3'],
     grain: '.9 .9',
     strength: 0.3,
@@ -57,7 +58,7 @@ const scenes: Record<string, Scene> = {
       '<circle cx="320" cy="248" r="56" fill="#ecebe5" stroke="#bdb9ad" stroke-width="4"/>' +
       '<circle cx="298" cy="254" r="8" fill="#333"/><circle cx="342" cy="254" r="8" fill="#333"/></g>',
   },
-  MEX: {
+  FEN: {
     surface: ['#a9c8dc', '#6f93ab'],
     grain: '.004 .006',
     strength: 0.25,
@@ -68,14 +69,10 @@ const scenes: Record<string, Scene> = {
   },
 };
 
-/** Trades of which an inspector has brought back a picture. */
-export function hasPhoto(trade: string): boolean {
-  return trade in scenes;
-}
-
-export function photo(trade: string): string {
-  const scene = scenes[trade];
-  if (!scene) throw new Error(`No picture was taken of ${trade}.`);
+/** The picture that goes with the first observation on a component, or nothing. */
+export function photoOf(component: string): string | undefined {
+  const scene = scenes[component];
+  if (!scene) return undefined;
   const { grain, strength, damage } = scene;
   const [base, shade] = scene.surface;
   return (

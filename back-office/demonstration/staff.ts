@@ -31,7 +31,10 @@ export const accounts: Account[] = staff.map(({ username, password, firstName, l
   },
 }));
 
-export const [CLAIRE, KARIM, , OFFICE] = [1, 2, 3, 4] as const;
+/** Numbers of those who make visits. */
+export const CLAIRE = 1;
+export const KARIM = 2;
+export const PAUL = 4;
 
 /** The staff come first among the agency's persons, so that their numbers are those of their accounts. */
 export function addStaff(people: People): void {

@@ -5,17 +5,19 @@
 export interface Drawing {
   body: string;
   lines?: string;
+  /** Where the drawing has a colour of its own, in place of its family's. */
+  tint?: string;
 }
 
 const INK = '#22384f';
 
-export function pictogram({ body, lines = '' }: Drawing, tint: string): string {
+export function pictogram({ body, lines = '', tint }: Drawing, familyTint: string): string {
   return (
     '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48" width="192" height="192">' +
     '<rect x="1" y="1" width="46" height="46" rx="10" fill="#fff"/>' +
     `<g transform="translate(5.4 5.4) scale(1.55)" fill="none" stroke="${INK}" stroke-width="1.5" ` +
     'stroke-linecap="round" stroke-linejoin="round">' +
-    `<path fill="${tint}" d="${body}"/>${lines && `<path d="${lines}"/>`}</g></svg>`
+    `<path fill="${tint ?? familyTint}" d="${body}"/>${lines && `<path d="${lines}"/>`}</g></svg>`
   );
 }
 
