@@ -1,0 +1,89 @@
+import { readFileSync } from 'node:fs';
+import { networkInterfaces } from 'node:os';
+import { parseArgs } from 'node:util';
+import { accounts, demonstration } from './demonstration/index.ts';
+import { type BackOffice, type Options, startBackOffice } from './server.ts';
+
+const HELP = `The back office, with its demonstration agency.
+
+  --port NUMBER          BACK_OFFICE_PORT         8080 when nothing is said
+  --protocol 1|2|3       BACK_OFFICE_PROTOCOL     version of the exchange; 3 when nothing is said
+  --certificate FILE     BACK_OFFICE_CERTIFICATE  with --key: HTTPS, for tablets on the local network
+  --key FILE             BACK_OFFICE_KEY
+  --data FOLDER          BACK_OFFICE_DATA         where everything is kept; .local/back-office when nothing is said
+  --fresh                BACK_OFFICE_FRESH        forgets what was kept and starts again from the demonstration
+  --rows NUMBER          BACK_OFFICE_ROWS         adds that many rows to a new database, for measures
+  --files NUMBER         BACK_OFFICE_FILES        and that many photos
+`;
+
+const settings = readSettings();
+if (settings.help) console.log(HELP);
+else await start().catch(explain);
+
+async function start(): Promise<void> {
+  const version = Number(settings.protocol ?? 3);
+  if (version !== 1 && version !== 2 && version !== 3) throw new Error('The protocol is 1, 2 or 3');
+  const { certificate, key } = settings;
+  const secure =
+    certificate && key
+      ? { cert: readFileSync(certificate, 'utf8'), key: readFileSync(key, 'utf8') }
+      : undefined;
+  const options: Options = {
+    agency: () => ({ accounts, tables: demonstration(new Date()) }),
+    folder: settings.data ?? '.local/back-office',
+    port: Number(settings.port ?? 8080),
+    version,
+    fresh: settings.fresh,
+    load: { rows: Number(settings.rows ?? 0), files: Number(settings.files ?? 0) },
+    ...(secure && { secure, host: '0.0.0.0' }),
+  };
+  const office = await startBackOffice(options);
+  greet(office, secure !== undefined);
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+    process.once(signal, () => void office.close().then(() => process.exit(0)));
+  }
+}
+
+function explain(error: NodeJS.ErrnoException): void {
+  const isTaken = error.code === 'EADDRINUSE';
+  console.error(
+    isTaken ? 'The port is taken by another program. Name a free one with --port.' : error.message,
+  );
+  process.exitCode = 1;
+}
+
+function readSettings() {
+  const text = { type: 'string' } as const;
+  const flag = { type: 'boolean' } as const;
+  const names = {
+    port: text,
+    protocol: text,
+    certificate: text,
+    key: text,
+    data: text,
+    rows: text,
+    files: text,
+  };
+  const { values } = parseArgs({ options: { ...names, fresh: flag, help: flag } });
+  const fromEnvironment = Object.fromEntries(
+    Object.keys(names).map((name) => [name, process.env[`BACK_OFFICE_${name.toUpperCase()}`]]),
+  );
+  return { ...fromEnvironment, fresh: Boolean(process.env['BACK_OFFICE_FRESH']), ...values };
+}
+
+function greet({ url, port }: BackOffice, isOnNetwork: boolean): void {
+  console.log(`The back office is ready: ${url}`);
+  for (const address of isOnNetwork ? networkAddresses() : [])
+    console.log(`On the local network: https://${address}:${port}`);
+  console.log('Sign in with one of these accounts:');
+  for (const { username, password, administrator, mobile, user } of accounts) {
+    const role =
+      [mobile && 'inspector', administrator && 'administrator'].filter(Boolean).join(' and ') || 'no tablet';
+    console.log(`  ${username} / ${password}  (${user.PRENOM} ${user.NOM}, ${role})`);
+  }
+}
+
+function networkAddresses(): string[] {
+  const all = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
+  return all.filter(({ family, internal }) => family === 'IPv4' && !internal).map(({ address }) => address);
+}

@@ -1,0 +1,212 @@
+import { once } from 'node:events';
+import { type IncomingMessage, type Server, type ServerResponse, createServer } from 'node:http';
+import { createServer as createSecureServer } from 'node:https';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
+import { Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import Accounts, { type Account } from './Accounts.ts';
+import { readCatalogue } from './catalogue.ts';
+import type Database from './Database.ts';
+import type { Row } from './Database.ts';
+import Exchange, { type Answer, type ProtocolVersion, type Request, readRequest } from './Exchange.ts';
+import Journal from './Journal.ts';
+import { type Load, addLoad } from './load.ts';
+import RowNumbers from './RowNumbers.ts';
+import { claimFolder, fillTables, openStorage, releaseFolder } from './storage.ts';
+import { servePage } from './pages.ts';
+
+export interface Agency {
+  accounts: Account[];
+  /** The rows of each table, by column name. */
+  tables: Record<string, Row[]>;
+}
+
+/**
+ * What may go wrong with a request, for tests: `silence` never answers; `drop` cuts the connection before
+ * anything is done, `lose-answer` after all is done; `garbage` and `error-page` answer what no device expects.
+ */
+export type Fault = 'silence' | 'drop' | 'lose-answer' | 'garbage' | 'error-page';
+
+export interface Options {
+  /** What a new database is filled with. */
+  agency: () => Agency;
+  /** Where the database is kept. */
+  folder: string;
+  /** Where the built application is. */
+  pages?: string;
+  port?: number;
+  /** The addresses that are listened to; by default this machine alone. */
+  host?: string;
+  version?: ProtocolVersion;
+  /** A certificate and its key, as PEM texts, for tablets on the local network. */
+  secure?: { cert: string; key: string };
+  /** Added to the agency in a new database, for measures: it falls to the first inspector. */
+  load?: Load;
+  /** Forgets what was kept and starts again from the agency. */
+  fresh?: boolean;
+  /** The step is an upload's step or a table's name, and empty for the other actions. */
+  fault?: (action: string, step: string) => Fault | undefined;
+  warn?: (message: string) => void;
+}
+
+export interface BackOffice {
+  url: string;
+  port: number;
+  database: Database;
+  /** Changes a table as a new version of the office would: devices make theirs anew at their next import. */
+  addColumn(table: string, column: string, type: string): void;
+  close(): Promise<void>;
+}
+
+const ACTIONS = '/datasyncsvc/data/';
+/** The longest text that a request may hold: a window of the first protocol has up to 250 photos. */
+const LARGEST_REQUEST = 400 * 1024 * 1024;
+
+export async function startBackOffice(options: Options): Promise<BackOffice> {
+  const { folder, version = 3, warn = console.warn } = options;
+  const catalogue = readCatalogue();
+  const database = await openStorage(folder, catalogue, options.fresh ?? false, (made) =>
+    fill(made, options),
+  );
+  const numbers = new RowNumbers(database, catalogue);
+  const journal = new Journal(database, catalogue, numbers, warn);
+  const exchange = new Exchange(database, catalogue, new Accounts(database), numbers, journal, version);
+  const server = listen(options, (request, response) => {
+    handle(options, exchange, request, response).catch((error: unknown) => {
+      warn(`${request.method} ${request.url}: ${error instanceof Error ? error.message : String(error)}`);
+      if (response.headersSent) response.destroy();
+      else response.writeHead(error instanceof SyntaxError ? 400 : 500).end();
+    });
+  });
+  try {
+    await once(server, 'listening');
+  } catch (error) {
+    database.close();
+    throw error;
+  }
+  const { port } = server.address() as AddressInfo;
+  claimFolder(folder, port);
+  return {
+    url: `${options.secure ? 'https' : 'http'}://localhost:${port}`,
+    port,
+    database,
+    addColumn(table, column, type) {
+      database.define(`ALTER TABLE ${table} ADD COLUMN ${column} ${type}`);
+      database.run('DELETE FROM OFFICE_SIGNATURES WHERE NAME = ?', table);
+      catalogue.get(table)?.columns.set(column, type);
+    },
+    async close() {
+      const closed = once(server, 'close');
+      server.close();
+      server.closeAllConnections();
+      await closed;
+      database.close();
+      releaseFolder(folder);
+    },
+  };
+}
+
+function fill(database: Database, options: Options): void {
+  const { accounts, tables } = options.agency();
+  fillTables(database, { ...tables, OFFICE_ACCOUNTS: accounts.map(Accounts.toRow) });
+  const inspector = accounts.find((account) => account.mobile);
+  if (options.load && inspector) addLoad(database, inspector.user.ID, options.load);
+}
+
+function listen(
+  options: Options,
+  handler: (request: IncomingMessage, response: ServerResponse) => void,
+): Server {
+  const { secure, port = 0, host = '127.0.0.1' } = options;
+  const server = secure ? createSecureServer(secure, handler) : createServer(handler);
+  return server.listen(port, host);
+}
+
+async function handle(
+  options: Options,
+  exchange: Exchange,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  if (!request.url?.startsWith(ACTIONS)) {
+    if (request.method === 'GET' || request.method === 'HEAD') {
+      await servePage(resolve(options.pages ?? 'dist'), request, response);
+    } else response.writeHead(405).end();
+    return;
+  }
+  allowOtherPages(request, response);
+  if (request.method === 'POST') await handleAction(options, exchange, request, response);
+  else response.writeHead(request.method === 'OPTIONS' ? 204 : 405).end();
+}
+
+/** A page of another origin may ask too: what counts are the credentials inside the request, never a cookie. */
+function allowOtherPages(request: IncomingMessage, response: ServerResponse): void {
+  const { origin } = request.headers;
+  if (!origin) return;
+  response.setHeader('Access-Control-Allow-Origin', origin);
+  response.setHeader('Access-Control-Allow-Credentials', 'true');
+  response.setHeader('Access-Control-Allow-Methods', 'POST');
+  response.setHeader('Access-Control-Allow-Headers', 'Content-Type, X-Requested-With');
+  response.setHeader('Access-Control-Max-Age', '600');
+  response.setHeader('Vary', 'Origin');
+}
+
+async function handleAction(
+  options: Options,
+  exchange: Exchange,
+  message: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  const text = await readText(message);
+  const action = (message.url ?? '').slice(ACTIONS.length).split('?', 1)[0] ?? '';
+  const request = text === undefined ? undefined : tryToRead(action, text);
+  if (!request) {
+    response.writeHead(text === undefined ? 413 : 400).end();
+    return;
+  }
+  const fault = options.fault?.(action, stepOf(request));
+  if (fault === 'silence') return;
+  if (fault === 'drop') response.destroy();
+  else if (fault === 'garbage')
+    response.writeHead(200, { 'Content-Type': 'application/json' }).end('{"result": tr');
+  else if (fault === 'error-page')
+    response.writeHead(500, { 'Content-Type': 'text/html' }).end('<h1>Error</h1>');
+  else {
+    const answer = await exchange.answer(request);
+    if (fault === 'lose-answer') response.destroy();
+    else await send(answer, response);
+  }
+}
+
+async function readText(request: IncomingMessage): Promise<string | undefined> {
+  const parts: Buffer[] = [];
+  let size = 0;
+  for await (const part of request as AsyncIterable<Buffer>) {
+    size += part.length;
+    if (size > LARGEST_REQUEST) return undefined;
+    parts.push(part);
+  }
+  return Buffer.concat(parts).toString();
+}
+
+function tryToRead(action: string, text: string): Request | undefined {
+  try {
+    return readRequest(action, text);
+  } catch {
+    return undefined;
+  }
+}
+
+function stepOf({ action, fields, header }: Request): string {
+  if (action === 'set-table-hash') return fields.get('tableName') ?? '';
+  return action === 'set-journal-sync' ? (header.synchronization?.action ?? '') : '';
+}
+
+async function send({ status, pieces }: Answer, response: ServerResponse): Promise<void> {
+  response.writeHead(status, {
+    'Content-Type': 'application/json; charset=utf-8',
+    'Cache-Control': 'no-store',
+  });
+  await pipeline(Readable.from(pieces), response);
+}
