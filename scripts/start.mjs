@@ -1,0 +1,18 @@
+// Builds the application and serves it with a back office to try it against: `npm start`.
+// `npm run dev` comes here too: the page then follows every change of its source.
+import { installPackages, ROOT } from './setup.mjs';
+
+process.chdir(ROOT);
+installPackages();
+const { build, createServer } = await import('vite');
+
+if (process.argv.includes('--dev')) {
+  process.argv.splice(process.argv.indexOf('--dev'), 1);
+  const server = await createServer();
+  await server.listen();
+  server.printUrls();
+} else {
+  console.log('Building the application…');
+  await build({ logLevel: 'warn' });
+}
+await import('../back-office/run.mjs');

@@ -1,0 +1,90 @@
+// Runs every check of the project, and first installs what a fresh clone lacks: `npm test`.
+import { spawn } from 'node:child_process';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { installBrowser, installPackages, ROOT } from './setup.mjs';
+
+const LONGEST_CHECK = 20 * 60_000; // a test that hangs must not hold up the others for ever
+
+const reports = mkdtempSync(join(tmpdir(), 'test-reports-'));
+const total = { passed: 0, failed: 0, skipped: 0 };
+let isGreen = true;
+
+try {
+  installPackages();
+  installBrowser();
+
+  const [, , , isBuilt] = await Promise.all([
+    check('format', 'prettier', '--check', '--log-level=warn', '.'),
+    check('lint', 'oxlint', '--type-aware', '--quiet'),
+    check('types', 'tsc'),
+    check('build', 'vite', 'build', '--logLevel=warn'),
+  ]);
+  await test('tests', 'page', 'node');
+  if (isBuilt) await test('walks', 'walks');
+  else report(false, 'walks', 'not taken: there is no build to walk through');
+} catch (error) {
+  isGreen = false;
+  console.error(error.message);
+} finally {
+  rmSync(reports, { recursive: true });
+}
+
+const skipped = total.skipped ? `, ${total.skipped} skipped` : '';
+console.log(`\nTests: ${total.passed} passed, ${total.failed} failed${skipped}`);
+process.exitCode = isGreen ? 0 : 1;
+
+async function check(name, program, ...args) {
+  const start = Date.now();
+  const { isDone, output } = await run(program, args);
+  report(isDone, name, `${((Date.now() - start) / 1000).toFixed(1)} s`, isDone ? '' : output);
+  return isDone;
+}
+
+async function test(name, ...projects) {
+  const file = join(reports, `${name}.json`);
+  const chosen = projects.flatMap((project) => ['--project', project]);
+  await check(
+    name,
+    'vitest',
+    'run',
+    ...chosen,
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile=${file}`,
+  );
+  count(file);
+}
+
+function count(file) {
+  const { numPassedTests, numFailedTests, numPendingTests, numTodoTests, testResults } = JSON.parse(
+    readFileSync(file, 'utf8'),
+  );
+  const unreadable = testResults.filter(
+    (one) => one.status === 'failed' && one.assertionResults.length === 0,
+  );
+  total.passed += numPassedTests;
+  total.failed += numFailedTests + unreadable.length;
+  total.skipped += numPendingTests + numTodoTests;
+}
+
+function run(program, args) {
+  return new Promise((resolve) => {
+    const child = spawn(join(ROOT, 'node_modules/.bin', program), args, {
+      cwd: ROOT,
+      stdio: ['ignore', 'pipe', 'pipe'],
+      timeout: LONGEST_CHECK,
+    });
+    let output = '';
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
+    child.on('error', (error) => resolve({ isDone: false, output: error.message }));
+    child.on('close', (code) => resolve({ isDone: code === 0, output }));
+  });
+}
+
+function report(isDone, name, remark, output = '') {
+  isGreen &&= isDone;
+  console.log(`${isDone ? '✓' : '✗'} ${name.padEnd(8)} ${remark}`);
+  if (output) console.log(output.trimEnd());
+}
