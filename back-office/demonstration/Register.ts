@@ -1,4 +1,4 @@
-export type Value = string | number | null;
+type Value = string | number | null;
 export type Row = Record<string, Value>;
 
 /** Holds the agency's rows and numbers them, table by table. */

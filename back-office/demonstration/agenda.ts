@@ -1,7 +1,7 @@
 import type Calendar from './Calendar.ts';
 import type { Home } from './estate.ts';
 
-export type Status = 'E' | 'V' | 'A' | 'C';
+type Status = 'E' | 'V' | 'A' | 'C';
 
 /** What stands in a visit: only what the office prepared, half of the inspection, or all of it. */
 export type Progress = 'prepared' | 'half' | 'done';

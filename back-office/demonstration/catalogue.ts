@@ -3,20 +3,18 @@ import { named } from './lookup.ts';
 import type { References } from './references.ts';
 import type Register from './Register.ts';
 
-export interface Trade {
+interface Trade {
   id: number;
   /** The main trade: the trade itself, or the one that it belongs to. */
   main: string;
 }
 
-export interface Component {
+interface Component {
   id: number;
-  label: string;
   /** Code of the main trade under which an inspector finds it. */
   trade: string;
   /** Years after which it counts as worn out. */
   lifetime: number;
-  category: number;
 }
 
 export interface Catalogue {
@@ -210,7 +208,7 @@ export function addCatalogue(
         SEPARABLE: mark === code ? 0 : 1,
       });
       pictograms.attach('component', code, 'QN_COMPONENTS', id);
-      catalogue.components[code] = { id, label, trade: main, lifetime: years, category };
+      catalogue.components[code] = { id, trade: main, lifetime: years };
     }
   }
 

@@ -33,7 +33,7 @@ interface Programme {
   entrances: Entrance[];
 }
 
-export const COMPANY_NAME = 'Rives Habitat';
+const COMPANY_NAME = 'Rives Habitat';
 
 const programmes: Programme[] = [
   {

@@ -11,7 +11,7 @@ import { onComponents } from './texts.ts';
 import { tenantShare } from './wear.ts';
 import { repairOf } from './works.ts';
 
-export interface Inspection {
+interface Inspection {
   visitEstate: number;
   date: string;
   progress: Progress;

@@ -1,6 +1,7 @@
 import type Calendar from './Calendar.ts';
 import type Chance from './Chance.ts';
 import type { Home } from './estate.ts';
+import { listed } from './fittings.ts';
 import type Pictograms from './Pictograms.ts';
 import { named } from './lookup.ts';
 import type Register from './Register.ts';
@@ -15,7 +16,7 @@ export interface Meter {
   monthly: number;
 }
 
-export interface KeyRing {
+interface KeyRing {
   key: number;
   count: number;
 }
@@ -188,10 +189,8 @@ export function addMeters(
 /** The keys that go with a home. */
 export function keyRings(home: Home): KeyRing[] {
   const kind = home.type === 'GAR' ? 'garage' : home.type.startsWith('M') ? 'house' : 'flat';
-  return named(rings, kind)
-    .split(' ')
-    .map((entry) => {
-      const [code = '', count = '1'] = entry.split('*');
-      return { key: keys.findIndex(([known]) => known === code) + 1, count: Number(count) };
-    });
+  return listed(named(rings, kind)).map(({ code, count }) => ({
+    key: keys.findIndex(([known]) => known === code) + 1,
+    count,
+  }));
 }

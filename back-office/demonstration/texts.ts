@@ -92,7 +92,7 @@ export function addCommentModels(register: Register, catalogue: Catalogue): void
 }
 
 /** Kinds of condition report. */
-export const reportTypes: Record<string, string> = {
+const reportTypes: Record<string, string> = {
   I: 'Entrée',
   O: 'Sortie',
   PI: 'Pré-entrée',

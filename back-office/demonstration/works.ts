@@ -5,7 +5,7 @@ import { named } from './lookup.ts';
 import type { References } from './references.ts';
 import type Register from './Register.ts';
 
-export interface Price {
+interface Price {
   line: number;
   unitPrice: number;
 }

@@ -14,7 +14,7 @@ export const bathtub: Drawing = {
   lines: 'M5 12V5.5a2.2 2.2 0 0 1 4.4 0M7.5 19.5L6.5 21.5M16.5 19.5l1 2',
 };
 
-export const shower: Drawing = {
+const shower: Drawing = {
   body: 'M9 11a4.5 4.5 0 0 1 9 0z',
   lines: 'M5 21.5V6a4 4 0 0 1 8.5 0v.5M10 14v1.2M13.5 14v1.2M17 14v1.2M10 18.5v1.2M13.5 18.5v1.2M17 18.5v1.2',
 };
