@@ -44,7 +44,7 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
   /** Runs whenever the popup is hidden. */
   closeActionsFunction: (() => void) | undefined;
 
-  readonly #slots = new Map<S, Slot | undefined>();
+  readonly #slots = new Map<string, Slot | undefined>();
   #opening: ReturnType<typeof setTimeout> | undefined;
 
   protected override _initDefault(): void {
