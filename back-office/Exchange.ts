@@ -5,7 +5,8 @@ import type Database from './Database.ts';
 import type { Row } from './Database.ts';
 import type Journal from './Journal.ts';
 import type RowNumbers from './RowNumbers.ts';
-import { type Signature, compare } from './signatures.ts';
+import type { Signature } from './Signatures.ts';
+import type Signatures from './Signatures.ts';
 import { UnreadableStatement } from './statement.ts';
 
 export type ProtocolVersion = 1 | 2 | 3;
@@ -65,6 +66,7 @@ export default class Exchange {
   readonly #accounts: Accounts;
   readonly #numbers: RowNumbers;
   readonly #journal: Journal;
+  readonly #signatures: Signatures;
   readonly #version: ProtocolVersion;
 
   constructor(
@@ -73,6 +75,7 @@ export default class Exchange {
     accounts: Accounts,
     numbers: RowNumbers,
     journal: Journal,
+    signatures: Signatures,
     version: ProtocolVersion,
   ) {
     this.#database = database;
@@ -80,6 +83,7 @@ export default class Exchange {
     this.#accounts = accounts;
     this.#numbers = numbers;
     this.#journal = journal;
+    this.#signatures = signatures;
     this.#version = version;
   }
 
@@ -140,7 +144,7 @@ export default class Exchange {
       (one) => one.name === name || signatureName(one.name) === name,
     );
     if (!table) return this.#refuse(404, { message: `No table ${name.slice(0, 64)}` });
-    const { deleted, missing } = compare(this.#database, table, inspector, sent.items ?? []);
+    const { deleted, missing } = this.#signatures.compare(table, inspector, sent.items ?? []);
     const marks = deleted.map((key) => ({ KEYVAL: key, HASHVAL: '-' }));
     const head = JSON.stringify({ version: String(this.#version), result: true });
     const start = `${head.slice(0, -1)},"items":[{"items":${JSON.stringify(marks)}},{"tablename":"${table.name}","items":[`;

@@ -6,9 +6,6 @@ import type RowNumbers from './RowNumbers.ts';
 import { type Statement, UnreadableStatement, readStatement } from './statement.ts';
 import { inspectorOf } from './visits.ts';
 
-/** A run executes a device's lines at least twice, so a line that waits sees several runs before it is given up. */
-const MOST_TRIES = 12;
-
 /** Visits are planned in the office: devices fill them in, and of the visit's own row change the status alone. */
 const PLANNED_IN_THE_OFFICE = new Set(['QN_VISITS', 'QN_VISITS_IF']);
 
@@ -43,7 +40,10 @@ export default class Journal {
     });
   }
 
-  /** Executes what a device has sent so far. A line that speaks of a row still unknown waits for it. */
+  /**
+   * Executes what a device has sent so far. A line waits, and is tried again each time, while its row or the one
+   * that it hangs on is unknown (an upload that was cut off may bring them in another order) or not this device's.
+   */
   execute(device: string): void {
     this.#database.transaction(() => {
       const lines = this.#database.all(
@@ -86,7 +86,7 @@ export default class Journal {
       const statement = readStatement(text, line['VALEURS'] as string | null, this.#catalogue);
       const done = this.#database.transaction(() => this.#replay(device, statement, reference));
       if (done) this.#settle(seq);
-      else this.#wait(seq, Number(line['TRIES']) + 1, text);
+      else if (line['REASON'] === null) this.#wait(seq, text);
     } catch (error) {
       this.#setAside(seq, text, error instanceof Error ? error.message : String(error));
     }
@@ -139,10 +139,11 @@ export default class Journal {
     return this.#database.get(signedIn, device, inspector) !== undefined;
   }
 
-  #wait(seq: number, tries: number, text: string): void {
-    if (tries < MOST_TRIES)
-      this.#database.run('UPDATE OFFICE_JOURNAL SET TRIES = ? WHERE SEQ = ?', tries, seq);
-    else this.#setAside(seq, text, 'Its row never came, is gone, or belongs to another inspector');
+  #wait(seq: number, text: string): void {
+    this.#warn(
+      `Line ${seq} waits for a row that is not there or not its inspector's (${text.slice(0, 200)})`,
+    );
+    this.#database.run(`UPDATE OFFICE_JOURNAL SET REASON = 'waits' WHERE SEQ = ?`, seq);
   }
 
   /** What can't be executed stays in the office's journal with all its values. */

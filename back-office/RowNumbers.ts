@@ -6,6 +6,9 @@ import { columnsThatName, heldBy, linkedTable } from './visits.ts';
 /** Stands for every device that did not give the number to a row of its own. */
 const ANY_DEVICE = '';
 
+/** No device creates so many rows between two runs: such a number is a mistake, and would use up all the others. */
+const FAR_AHEAD = 1_000_000;
+
 /**
  * Devices number the rows that they create, so two of them give the same number to different rows. After an
  * import a device holds the office's numbers; but the import may have been cut off, and lines written before
@@ -53,7 +56,8 @@ export default class RowNumbers {
   /** The office's number for a row that a device has created. */
   give(device: string, table: string, deviceNumber: number): number {
     const last = this.#lastNumber(table);
-    const number = deviceNumber > last ? deviceNumber : last + 1;
+    const isFree = deviceNumber > last && deviceNumber < last + FAR_AHEAD;
+    const number = isFree ? deviceNumber : last + 1;
     this.#remember(device, table, deviceNumber, number);
     return number;
   }

@@ -86,10 +86,7 @@ test('brings what one device writes to another of the same inspector', async () 
   tablet.change('QN_VISITS', 1, { STATUS: 'V', ID_COWORKER: 12 });
   await tablet.synchronise();
   await phone.synchronise();
-  expect(roomsWithComments(phone)).toEqual(['cuisine: Évier "fendu"', 'séjour de Claire: ']);
-  expect(phone.rows('QNR_FICHIERS')).toMatchObject([
-    { ...photo, REFID: phone.rows('QN_VISIT_COMMENTS')[0]?.['ID'] },
-  ]);
+  expect(roomsWithComments(phone)).toEqual([`cuisine: Évier "fendu" ${photo.DONNEES}`, 'séjour de Claire: ']);
   expect(phone.rows('QN_VISITS')).toMatchObject([{ STATUS: 'V', ID_COWORKER: 11 }]);
   expect(await tablet.import()).toBe(0);
 
@@ -101,16 +98,20 @@ test('brings what one device writes to another of the same inspector', async () 
   expect(labels(tablet.rows('QN_VISIT_ROOMS'), 'REFERENCE')).toEqual(['cuisine']);
 });
 
-/** Each room with the comments written in it. */
+/** Each room with the comments written in it, and their photos. */
 function roomsWithComments(made: Device): string[] {
-  const comments = made.rows('QN_VISIT_COMMENTS');
-  return made
-    .rows('QN_VISIT_ROOMS')
-    .map((room) => {
-      const own = comments.filter((comment) => comment['ID_VISIT_ROOM'] === room['ID']);
-      return `${room['REFERENCE']}: ${labels(own, 'COMMENT').join()}`;
-    })
-    .toSorted();
+  const photos = new Map(made.rows('QNR_FICHIERS').map((photo) => [photo['REFID'], photo['DONNEES']]));
+  const comments = made.rows('QN_VISIT_COMMENTS').map((comment) => ({
+    room: comment['ID_VISIT_ROOM'],
+    text: `${comment['COMMENT']} ${photos.get(comment['ID'] ?? null) ?? '-'}`,
+  }));
+  const rooms = made.rows('QN_VISIT_ROOMS').map((room) => ({
+    text: `${room['REFERENCE']}: ${labels(
+      comments.filter((comment) => comment.room === room['ID']),
+      'text',
+    ).join()}`,
+  }));
+  return labels(rooms, 'text');
 }
 
 test('keeps rows apart to which two devices gave the same number, with what hangs on them', async () => {
@@ -119,7 +120,17 @@ test('keeps rows apart to which two devices gave the same number, with what hang
   const phone = await synchronised('claire');
   const addRoom = (made: Device, name: string): number => {
     const room = made.add('QN_VISIT_ROOMS', { ID_VISIT_ESTATE: 1, REFERENCE: name });
-    made.add('QN_VISIT_COMMENTS', { ID_VISIT_ROOM: room, COMMENT: name, REFERENCE: `c ${name}` });
+    const comment = made.add('QN_VISIT_COMMENTS', {
+      ID_VISIT_ROOM: room,
+      COMMENT: name,
+      REFERENCE: `c ${name}`,
+    });
+    made.add('QNR_FICHIERS', {
+      REFTABLE: 'QN_VISIT_COMMENTS',
+      REFID: comment,
+      REFSUBID: 1,
+      DONNEES: `(${name})`,
+    });
     return room;
   };
   const kitchen = addRoom(tablet, 'cuisine');
@@ -139,13 +150,42 @@ test('keeps rows apart to which two devices gave the same number, with what hang
   await tablet.synchronise();
   await phone.synchronise();
 
-  const expected = ['cave: cave,cave humide', 'cuisine: cuisine,cuisine sèche', 'séjour de Claire: '];
+  const expected = [
+    'cave: cave (cave),cave humide -',
+    'cuisine: cuisine (cuisine),cuisine sèche -',
+    'séjour de Claire: ',
+  ];
   expect(roomsWithComments(tablet)).toEqual(expected);
   expect(roomsWithComments(phone)).toEqual(expected);
   expect(tablet.rows('QN_VISIT_ROOMS').filter((room) => room['FINISHED'] === 1)).toMatchObject([
     { REFERENCE: 'cave' },
   ]);
   expect(await tablet.import()).toBe(0);
+});
+
+test('gives devices the last of two photos of one home, and keeps both', async () => {
+  await open();
+  const tablet = await synchronised('claire');
+  const phone = await synchronised('claire');
+  const ofHome = { REFTABLE: 'QN_VISIT_ESTATES', REFID: 1, REFSUBID: 1 };
+  tablet.add('QNR_FICHIERS', { ...ofHome, DONNEES: 'first' });
+  phone.add('QNR_FICHIERS', { ...ofHome, DONNEES: 'last' });
+  await tablet.synchronise();
+  await phone.synchronise();
+  await tablet.synchronise();
+  expect(labels(tablet.rows('QNR_FICHIERS'), 'DONNEES')).toEqual(['last']);
+  expect(labels(phone.rows('QNR_FICHIERS'), 'DONNEES')).toEqual(['last']);
+  expect(office.database.all('SELECT 1 FROM QNR_FICHIERS')).toHaveLength(2);
+});
+
+test('a table that changes in the office is described anew, and its rows come with the new column', async () => {
+  await open();
+  const claire = device('claire');
+  await claire.signIn();
+  office.addColumn('QN_KEYS', 'COLOUR', 'TEXT');
+  office.database.run(`UPDATE QN_KEYS SET COLOUR = 'rouge'`);
+  await claire.import((table) => table === 'QN_KEYS');
+  expect(claire.rows('QN_KEYS')).toMatchObject([{ LABEL: 'Porte palière', COLOUR: 'rouge' }]);
 });
 
 test.each([
@@ -223,10 +263,7 @@ test('an inspector can neither read nor write the visits of another', async () =
     [2, 9],
     null,
   );
-  for (let run = 0; run < 8; run++) {
-    await claire.synchronise();
-    claire.change('QN_VISIT_ROOMS', 1, { COMMENT: `${run}` });
-  }
+  await claire.synchronise();
   const rooms = office.database.all('SELECT COMMENT FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = 2');
   expect(rooms).toEqual([{ COMMENT: null }]);
   expect(warnings).toHaveLength(3);

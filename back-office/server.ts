@@ -13,6 +13,7 @@ import Exchange, { type Answer, type ProtocolVersion, type Request, readRequest 
 import Journal from './Journal.ts';
 import { type Load, addLoad } from './load.ts';
 import RowNumbers from './RowNumbers.ts';
+import Signatures from './Signatures.ts';
 import { claimFolder, fillTables, openStorage, releaseFolder } from './storage.ts';
 import { servePage } from './pages.ts';
 
@@ -71,7 +72,16 @@ export async function startBackOffice(options: Options): Promise<BackOffice> {
   );
   const numbers = new RowNumbers(database, catalogue);
   const journal = new Journal(database, catalogue, numbers, warn);
-  const exchange = new Exchange(database, catalogue, new Accounts(database), numbers, journal, version);
+  const signatures = new Signatures(database);
+  const exchange = new Exchange(
+    database,
+    catalogue,
+    new Accounts(database),
+    numbers,
+    journal,
+    signatures,
+    version,
+  );
   const server = listen(options, (request, response) => {
     handle(options, exchange, request, response).catch((error: unknown) => {
       warn(`${request.method} ${request.url}: ${error instanceof Error ? error.message : String(error)}`);
@@ -93,7 +103,7 @@ export async function startBackOffice(options: Options): Promise<BackOffice> {
     database,
     addColumn(table, column, type) {
       database.define(`ALTER TABLE ${table} ADD COLUMN ${column} ${type}`);
-      database.run('DELETE FROM OFFICE_SIGNATURES WHERE NAME = ?', table);
+      signatures.forget(table);
       catalogue.get(table)?.columns.set(column, type);
     },
     async close() {

@@ -11,14 +11,13 @@ const OWN_TABLES = `
   CREATE TABLE OFFICE_DEVICES (DEVICE TEXT, INSPECTOR INTEGER, PRIMARY KEY (DEVICE, INSPECTOR)) WITHOUT ROWID;
   CREATE TABLE OFFICE_UPLOADS (PID INTEGER PRIMARY KEY AUTOINCREMENT, DEVICE TEXT);
   CREATE TABLE OFFICE_JOURNAL (SEQ INTEGER PRIMARY KEY AUTOINCREMENT, DEVICE TEXT, LINE INTEGER, DIGEST TEXT,
-    STATE TEXT DEFAULT 'new', TRIES INTEGER DEFAULT 0, REASON TEXT, REQUETE TEXT, REFERENCE TEXT, VALEURS TEXT,
+    STATE TEXT DEFAULT 'new', REASON TEXT, REQUETE TEXT, REFERENCE TEXT, VALEURS TEXT,
     UNIQUE (DEVICE, LINE, DIGEST));
   CREATE INDEX OFFICE_JOURNAL_STATE ON OFFICE_JOURNAL (DEVICE, STATE, LINE);
   CREATE TABLE OFFICE_NUMBERS (DEVICE TEXT, NAME TEXT, DEVICE_NUMBER INTEGER, NUMBER INTEGER,
     PRIMARY KEY (NAME, DEVICE_NUMBER, DEVICE)) WITHOUT ROWID;
   CREATE INDEX OFFICE_NUMBERS_NUMBER ON OFFICE_NUMBERS (NAME, NUMBER);
-  CREATE TABLE OFFICE_SIGNATURES (NAME TEXT, ROW INTEGER, KEYVAL TEXT, HASHVAL TEXT,
-    PRIMARY KEY (NAME, ROW)) WITHOUT ROWID;
+  CREATE TABLE OFFICE_CHANGES (NAME TEXT, ROW INTEGER, PRIMARY KEY (NAME, ROW)) WITHOUT ROWID;
 `;
 
 /** Opens the office's database in its folder; a new one is made and filled in one go, or not at all. */
@@ -113,14 +112,14 @@ function layoutOf(catalogue: Map<string, Table>): string {
 }
 
 function tableLayout(table: Table): string[] {
-  const forget = `DELETE FROM OFFICE_SIGNATURES WHERE NAME = '${table.name}' AND ROW = OLD.rowid`;
+  const note = `INSERT OR IGNORE INTO OFFICE_CHANGES VALUES ('${table.name}', OLD.rowid)`;
   const links = [...table.columns.keys()].filter(
     (column) => table.writtenOnDevices && (column.startsWith('ID_VISIT') || column === 'REFERENCE'),
   );
   return [
     creationScript(table),
-    `CREATE TRIGGER ${table.name}_CHANGED AFTER UPDATE ON ${table.name} BEGIN ${forget}; END`,
-    `CREATE TRIGGER ${table.name}_DELETED AFTER DELETE ON ${table.name} BEGIN ${forget}; END`,
+    `CREATE TRIGGER ${table.name}_CHANGED AFTER UPDATE ON ${table.name} BEGIN ${note}; END`,
+    `CREATE TRIGGER ${table.name}_DELETED AFTER DELETE ON ${table.name} BEGIN ${note}; END`,
     ...links.map((column) => `CREATE INDEX ${table.name}_${column} ON ${table.name} (${column})`),
     ...(table.columns.has('REFTABLE')
       ? [`CREATE INDEX ${table.name}_OWNER ON ${table.name} (REFTABLE, REFID)`]

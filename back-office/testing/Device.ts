@@ -1,7 +1,7 @@
 import { rmSync } from 'node:fs';
 import { type Description, readCatalogue, signatureName } from '../catalogue.ts';
 import Database, { type Row, type Value } from '../Database.ts';
-import { signerOf } from '../signatures.ts';
+import { signerOf } from '../Signatures.ts';
 
 interface Answer {
   result?: boolean | string;
@@ -48,9 +48,18 @@ export default class Device {
     synchronization: object = {},
   ): Promise<Answer> {
     const auth = { username: this.#username, password: this.#password };
-    const body = new URLSearchParams({ ...fields, header: JSON.stringify({ auth, synchronization }) });
-    if (this.#mobileId) body.set('mobileid', this.#mobileId);
-    const response = await fetch(`${this.#url}/datasyncsvc/data/${action}`, { method: 'POST', body });
+    const all = {
+      ...fields,
+      header: JSON.stringify({ auth, synchronization }),
+      mobileid: this.#mobileId ?? '',
+    };
+    const response = await fetch(`${this.#url}/datasyncsvc/data/${action}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+      body: Object.entries(all)
+        .map((field) => field.map(encodeURIComponent).join('='))
+        .join('&'),
+    });
     if (!response.ok) throw new Error(`${action}: ${response.status}`);
     return (await response.json()) as Answer;
   }
