@@ -1,3 +1,5 @@
+import { registerCache } from './caches';
+
 /** Remembers what a lookup gave for a key. Empty values are not remembered: the next `get` looks again. */
 export default class Cache<K extends string | number, V> {
   readonly #getter: (key: K) => V | Promise<V>;
@@ -6,6 +8,7 @@ export default class Cache<K extends string | number, V> {
   constructor(getter: (key: K) => V | Promise<V>) {
     if (typeof getter !== 'function') throw new Error('fctGet is not a function');
     this.#getter = getter;
+    registerCache(this, (cache) => cache.clear());
   }
 
   /** Callers that ask while the lookup runs share it; an empty key gives null. */

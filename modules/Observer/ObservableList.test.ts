@@ -142,7 +142,7 @@ test('two thousand saved elements keep a sorted list quick', () => {
   const moved = vi.fn();
   list.on('sort', moved);
   const start = performance.now();
-  for (const element of [...list]) element._notifyUpdate();
+  for (const element of list) element._notifyUpdate();
   expect(performance.now() - start).toBeLessThan(2000);
   expect(moved).toHaveBeenCalledTimes(2000);
 });

@@ -1,0 +1,19 @@
+/** Held weakly: a cache that nobody uses any more needs no clearing. */
+const caches = new Map<WeakRef<object>, (cache: never) => unknown>();
+
+/** What keeps rows in memory says here how it forgets them. */
+export function registerCache<C extends object>(cache: C, clear: (cache: C) => unknown): void {
+  caches.set(new WeakRef(cache), clear);
+}
+
+/**
+ * Empties every cache of the application. Whatever replaces the data as a whole calls it: an import, a sign-out, a
+ * change of server.
+ */
+export function clearCaches(): void {
+  for (const [reference, clear] of caches) {
+    const cache = reference.deref();
+    if (cache) clear(cache as never);
+    else caches.delete(reference);
+  }
+}

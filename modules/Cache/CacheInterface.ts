@@ -1,0 +1,4 @@
+/** What a cache manager holds. */
+export default interface CacheInterface {
+  clear(): unknown;
+}

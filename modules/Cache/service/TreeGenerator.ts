@@ -1,0 +1,149 @@
+import { registerCache } from 'orvane/base/caches';
+import repeat from 'orvane/base/repeat';
+import type AbstractEntity from 'orvane/db/AbstractEntity';
+import type { SaveOptions } from 'orvane/db/AbstractEntity';
+import type ServiceManager from 'orvane/manager/ServiceManager';
+import TreePackageConfig from './config/TreePackageConfig';
+import type TreeIteratorConfig from './config/TreeIteratorConfig';
+import type TreeRuleConfig from './config/TreeRuleConfig';
+import type AbstractTreeIterator from './iterator/AbstractTreeIterator';
+import TreeContent from './TreeContent';
+
+export interface TreeSaveOptions extends SaveOptions {
+  /** Leaves missing parents missing. */
+  readonly noAutoCreate?: boolean;
+}
+
+/**
+ * Turns tables into a tree of linked entities, as its rules say, and keeps it in step with them. `E` names the
+ * elements of each type:
+ *
+ *     const tree: TreeGenerator<{ printConfig: PrintConfig; printType: PrintType }>;
+ *     for (const config of await tree.listElements('printConfig')) config.get('printType.label');
+ */
+export default class TreeGenerator<E extends object = Record<string, AbstractEntity>> {
+  readonly #services: ServiceManager;
+  readonly #rules: TreeRuleConfig;
+  readonly #packages: TreePackageConfig;
+  readonly #iterators: TreeIteratorConfig | undefined;
+  #content: TreeContent;
+
+  constructor(
+    services: ServiceManager,
+    rules: TreeRuleConfig,
+    packages = new TreePackageConfig(),
+    iterators?: TreeIteratorConfig,
+  ) {
+    this.#services = services;
+    this.#rules = rules;
+    this.#packages = packages;
+    this.#iterators = iterators;
+    this.#content = new TreeContent(services, rules);
+    registerCache(this, (tree) => tree.clearCache());
+  }
+
+  /** The elements of a type, or those of a package's entry point. The list is the tree's own. */
+  async listElements<N extends keyof E & string>(name: N): Promise<E[N][]> {
+    const content = this.#content;
+    for (const type of this.#packages.get(name).dependencies ?? []) await content.load(type);
+    if (!this.#packages.has(name)) await content.load(name);
+    return (await content.list(this.#entryPoint(name))) as E[N][];
+  }
+
+  async getElement<N extends keyof E & string>(name: N, key: string | number): Promise<E[N] | undefined> {
+    await this.listElements(name);
+    return this.#content.find(this.#entryPoint(name), key) as E[N] | undefined;
+  }
+
+  async hasElement(name: keyof E & string, key: string | number): Promise<boolean> {
+    const element = await this.getElement(name, key);
+    console.log('hasElement', element);
+    return element !== undefined;
+  }
+
+  /** A new element, neither saved nor in the tree. */
+  async createElement<N extends keyof E & string>(
+    name: N,
+    data: Record<string, unknown> = {},
+  ): Promise<E[N]> {
+    const element = (await this.#content.getStore(name)).create();
+    this.#content.initialize(name, element);
+    return element.fromArray(data) as E[N];
+  }
+
+  /** Saves an element, with the parents that it lacks, and puts it in its place in the tree. */
+  async saveElement<N extends keyof E & string>(
+    name: N,
+    element: E[N],
+    options: TreeSaveOptions = {},
+  ): Promise<unknown> {
+    return this.#save(name, element as AbstractEntity, options);
+  }
+
+  /** Deletes the children that the element holds, then the element. Whoever is still stored stays in the tree. */
+  async deleteElement<N extends keyof E & string>(name: N, element: E[N]): Promise<boolean> {
+    return this.#delete(name, element as AbstractEntity);
+  }
+
+  clearCache(): this {
+    this.#content = new TreeContent(this.#services, this.#rules);
+    return this;
+  }
+
+  getIterator(name: string, value: unknown): AbstractTreeIterator | undefined {
+    return this.#iterators?.get(name)?.(value);
+  }
+
+  #entryPoint(name: string): string {
+    return this.#packages.has(name) ? (this.#packages.get(name).entryPoint ?? '') : name;
+  }
+
+  async #save(name: string, element: AbstractEntity, options: TreeSaveOptions): Promise<unknown> {
+    const content = this.#content;
+    const isNew = options.forceInsert === true || !element.hasIdentity();
+    content.inject(name, element, { reverse: true, hashMaps: true, init: !isNew });
+    if (!options.noAutoCreate) await this.#createParents(name, element);
+    const result = await element.save(options);
+    content.inject(name, element, { reverse: !isNew, hashMaps: !isNew });
+    if (isNew) (await content.getStoreCache(name)).addElement(element);
+    content.link(name, element);
+    return result;
+  }
+
+  async #createParents(name: string, element: AbstractEntity): Promise<void> {
+    await repeat(this.#rules.getDependencies(name), async (dependency) => {
+      const { autoCreate, name: type } = dependency;
+      if (!autoCreate || this.#content.findParent(dependency, element)) return;
+      const parent = (await this.#content.getStore(type)).create();
+      this.#content.initialize(type, parent);
+      for (const [attribute, source] of Object.entries(autoCreate))
+        parent.set(attribute, element.get(source));
+      await this.#save(type, parent, {});
+    });
+  }
+
+  async #delete(name: string, element: AbstractEntity): Promise<boolean> {
+    for (const { name: type, listAttribute } of this.#rules.getReverseDependencies(name)) {
+      for (const child of childrenOf(element, listAttribute)) {
+        // A child left behind would hang below a row that no longer exists.
+        if (!(await this.#delete(type, child)) && child.hasIdentity()) return false;
+      }
+    }
+    const isStored = element.hasIdentity();
+    try {
+      const deleted = await element.delete();
+      if (deleted || !isStored) await this.#content.remove(name, element);
+      return deleted;
+    } catch (error) {
+      console.error(error);
+      throw error;
+    }
+  }
+}
+
+/** The children, as they are before any of them is deleted and leaves the list. */
+function childrenOf(element: AbstractEntity, attribute: string): AbstractEntity[] {
+  const held = element.get(attribute) as { valueOf(): AbstractEntity | readonly AbstractEntity[] } | null;
+  const children = held?.valueOf();
+  return children ? [children].flat() : [];
+}

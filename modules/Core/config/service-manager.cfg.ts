@@ -1,0 +1,69 @@
+import type { Tables } from 'orvane/db/table';
+import { table } from 'orvane/db/table';
+import Cache from 'orvane/base/Cache';
+import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
+import type CacheManager from 'cache/service/CacheManager';
+import Civility from 'core/entity/Civility';
+import Fichier from 'core/entity/Fichier';
+import GeneralState from 'core/entity/GeneralState';
+import Identity from 'core/entity/Identity';
+import Localization from 'core/entity/Localization';
+import MeasurementUnit from 'core/entity/MeasurementUnit';
+import Vat from 'core/entity/Vat';
+import type FileService from 'core/service/FileService';
+import GeneralStateStore from 'core/store/GeneralStateStore';
+import IdentityStore from 'core/store/IdentityStore';
+import type PriceNumberToLetterConverter from 'core/tool/PriceNumberToLetterConverter';
+import formServices from './form-services.cfg';
+
+interface CoreTables {
+  identity: IdentityStore;
+  fichier: Fichier;
+  'core/file': Fichier;
+  localization: Localization;
+  vat: Vat;
+  measurementUnit: MeasurementUnit;
+  generalState: GeneralStateStore;
+  'core/civility': Civility;
+}
+
+interface CoreCaches {
+  identity: Cache<number, Identity | null>;
+  pictogram: Cache<number, Fichier | null>;
+  localization: Cache<number, Localization | null>;
+  vat: Cache<number, Vat | null>;
+}
+
+declare module 'orvane/manager/ServiceManager' {
+  interface Services extends Tables<CoreTables> {
+    'core/PriceNumberToLetterConvert': PriceNumberToLetterConverter;
+    'cache-manager/core': CacheManager<CoreCaches>;
+    'core/file-service': FileService;
+  }
+}
+
+export default [
+  table('identity', Identity, IdentityStore),
+  table('fichier', Fichier, 'QNR_FICHIERS'),
+  table('core/file', Fichier, 'QNR_FICHIERS'),
+  table('localization', Localization, 'QN_LOCALIZATIONS'),
+  table('vat', Vat, 'QN_VAT'),
+  table('measurementUnit', MeasurementUnit, 'QN_MEASUREMENT_UNITS'),
+  table('generalState', GeneralState, GeneralStateStore),
+  table('core/civility', Civility, 'QNR_CIVILITES', { abbreviation: 'ABREVIATION' }),
+  formServices,
+  service('core/PriceNumberToLetterConvert', () => import('core/tool/PriceNumberToLetterConverter')),
+  service('cache-manager/core', () => import('cache/service/CacheManager'), {
+    dependencies: ['identity-store', 'fichier-store', 'localization-store', 'vat-store'],
+    factory: (Manager, identities, files, localizations, rates) =>
+      new Manager<CoreCaches>({
+        identity: new Cache((id) => identities.get({ id })),
+        pictogram: new Cache((refid) => files.get({ reftable: 'QN_PICTOGRAMS', refid, refsubid: 1 })),
+        localization: new Cache((id) => localizations.get({ id })),
+        vat: new Cache((id) => rates.get({ id })),
+      }),
+  }),
+  service('core/file-service', () => import('core/service/FileService'), {
+    dependencies: ['fichier-store', 'hardware-interface'],
+  }),
+] satisfies ServiceList;
