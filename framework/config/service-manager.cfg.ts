@@ -1,6 +1,11 @@
 import type ApplicationConfig from 'orvane/application/Config';
 import type ApplicationInfo from 'orvane/application/ApplicationInfo';
+import type HashAdapter from 'orvane/db/adapter/HashAdapter';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import type HashObserver from 'orvane/db/manager/observer/sql/HashObserver';
+import type JournalSyncObserver from 'orvane/db/manager/observer/sql/JournalSyncObserver';
+import type JournalsyncPIDUpdate from 'orvane/db/manager/observer/sql/update/JournalsyncPIDUpdate';
+import type UpdaterObserver from 'orvane/db/manager/observer/sql/UpdaterObserver';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import type { ReferenceGenerator } from 'orvane/db/manager/SqlDataManager';
 import type HardwareInterface from 'orvane/interface/HardwareInterface';
@@ -13,6 +18,11 @@ declare module 'orvane/manager/ServiceManager' {
     'app-config': ApplicationConfig;
     'auth-session': AuthSession;
     'table-info-adapter': TableInfoAdapter;
+    'hash-adapter': HashAdapter;
+    'hash-observer': HashObserver;
+    'journal-sync-observer': JournalSyncObserver;
+    'orvane/update/journalsync-pid-update': JournalsyncPIDUpdate;
+    'orvane/update-observer': UpdaterObserver;
     db: SqlDataManager;
     'hardware-interface': HardwareInterface;
     'system/reference-generator': ReferenceGenerator;
@@ -26,11 +36,34 @@ export default [
     dependencies: ['app-config', 'app-info'],
   }),
   service('table-info-adapter', () => import('orvane/db/adapter/TableInfoAdapter')),
+  service('hash-adapter', () => import('orvane/db/adapter/HashAdapter'), {
+    dependencies: ['table-info-adapter'],
+  }),
+  service('hash-observer', () => import('orvane/db/manager/observer/sql/HashObserver'), {
+    dependencies: ['table-info-adapter', 'hash-adapter'],
+  }),
+  service('journal-sync-observer', () => import('orvane/db/manager/observer/sql/JournalSyncObserver'), {
+    dependencies: ['table-info-adapter'],
+  }),
+  service(
+    'orvane/update/journalsync-pid-update',
+    () => import('orvane/db/manager/observer/sql/update/JournalsyncPIDUpdate'),
+  ),
+  service('orvane/update-observer', () => import('orvane/db/manager/observer/sql/UpdaterObserver'), {
+    dependencies: ['orvane/update/journalsync-pid-update'],
+    factory: (Observer, pidUpdate) => new Observer().addUpdate(pidUpdate.setVersion(1)),
+  }),
   service('db', () => import('orvane/db/manager/SqlDataManager'), {
     config: 'db',
-    dependencies: ['table-info-adapter', 'auth-session', 'system/reference-generator'],
-    factory: (Manager, config, tableInfo, session, referenceGenerator) =>
-      new Manager(config, [], tableInfo, session, referenceGenerator),
+    dependencies: [
+      'journal-sync-observer',
+      'orvane/update-observer',
+      'table-info-adapter',
+      'auth-session',
+      'system/reference-generator',
+    ],
+    factory: (Manager, config, journal, updates, ...others) =>
+      new Manager(config, [journal, updates], ...others),
   }),
   service('hardware-interface', () => import('orvane/interface/HardwareInterface')),
   service('system/reference-generator', () => import('orvane/db/manager/referenceGeneratorFactory'), {

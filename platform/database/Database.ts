@@ -1,16 +1,156 @@
-import type { ResultSet, SqlValue, Transaction } from './statement';
+import DatabaseError from './DatabaseError';
+import type { Answer, OperationName, Operations, PackedResult, Request } from './protocol';
+import type { ResultSet, Row, SqlValue, Transaction } from './statement';
 
+interface Call {
+  resolve(result: unknown): void;
+  reject(error: unknown): void;
+}
+
+/** The databases that this page has open. */
+const held = new Map<string, Database>();
+
+/**
+ * An SQL database on the device, in a worker of its own. Transactions run one at a time, in the order in which they
+ * were asked for. One page at a time can hold a database.
+ */
 export default class Database {
-  static open(_name: string): Promise<Database> {
-    throw new Error('Not built yet');
+  readonly #worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
+  readonly #calls = new Map<number, Call>();
+  readonly #name: string;
+  readonly #opened: Promise<Database>;
+  #lastCall = 0;
+  #lastTurn: Promise<unknown> = Promise.resolve();
+  #lost: DatabaseError | undefined;
+
+  /**
+   * Opens the database of that name, made at its first use; everyone in the page shares it. Fails with a
+   * `DatabaseError`.
+   */
+  static open(name: string): Promise<Database> {
+    const known = held.get(name);
+    if (known) return known.#opened;
+    const database = new Database(name);
+    held.set(name, database);
+    return database.#opened;
+  }
+
+  private constructor(name: string) {
+    this.#name = name;
+    this.#worker.addEventListener('message', ({ data }: MessageEvent<Answer>) => this.#settle(data));
+    this.#worker.addEventListener('error', (event) => this.#end(event.message));
+    this.#opened = this.#start();
   }
 
   /** Runs one statement in a transaction of its own. */
-  run(_sql: string, _values?: readonly SqlValue[]): Promise<ResultSet> {
-    throw new Error('Not built yet');
+  run(sql: string, values: readonly SqlValue[] = []): Promise<ResultSet> {
+    return this.#inTurn(async () => unpack(await this.#call('run', sql, values)));
   }
 
-  transaction<T>(_work: (transaction: Transaction) => Promise<T>): Promise<T> {
-    throw new Error('Not built yet');
+  /**
+   * Runs the work in a transaction, and resolves with its result once all that it wrote is on disk. When the work
+   * fails, nothing of it stays. The work must only wait for its own transaction: other calls wait for its end.
+   */
+  transaction<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
+    return this.#inTurn(async () => {
+      await this.#call('begin');
+      const { transaction, end } = this.#open();
+      try {
+        const result = await work(transaction);
+        end();
+        await this.#call('commit');
+        return result;
+      } catch (error) {
+        end();
+        await this.#call('rollback');
+        throw error;
+      }
+    });
   }
+
+  async close(): Promise<void> {
+    await this.#inTurn(() => this.#call('close'));
+    this.#end();
+  }
+
+  /** Closes the database and deletes its files. */
+  async drop(): Promise<void> {
+    await this.#inTurn(() => this.#call('drop'));
+    this.#end();
+  }
+
+  async #start(): Promise<Database> {
+    try {
+      await this.#post('open', [this.#name]);
+    } catch (error) {
+      this.#end();
+      throw error;
+    }
+    // The browser may clear what it isn't asked to keep; it decides by itself whether it agrees.
+    void navigator.storage.persist();
+    return this;
+  }
+
+  #open(): { transaction: Transaction; end: () => void } {
+    let open = true;
+    const call = <K extends OperationName>(operation: K, ...values: Parameters<Operations[K]>) => {
+      if (open) return this.#call(operation, ...values);
+      return Promise.reject(new DatabaseError('SQL', 'The transaction has ended'));
+    };
+    const transaction: Transaction = {
+      run: async (sql, values = []) => unpack(await call('run', sql, values)),
+      insertMany: (sql, rows) => call('insertMany', sql, rows),
+      sign: (sql, decimals, values = []) => call('sign', sql, decimals, values),
+    };
+    return { transaction, end: () => (open = false) };
+  }
+
+  #inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const turn = this.#lastTurn.then(work);
+    this.#lastTurn = turn.catch(() => undefined); // whoever asked for the work hears of its failure
+    return turn;
+  }
+
+  #call<K extends OperationName>(
+    operation: K,
+    ...values: Parameters<Operations[K]>
+  ): Promise<Awaited<ReturnType<Operations[K]>>> {
+    return this.#post(operation, values) as Promise<Awaited<ReturnType<Operations[K]>>>;
+  }
+
+  #post(operation: Request['operation'], values: readonly unknown[]): Promise<unknown> {
+    if (this.#lost) return Promise.reject(this.#lost);
+    return new Promise((resolve, reject) => {
+      const id = ++this.#lastCall;
+      this.#calls.set(id, { resolve, reject });
+      this.#worker.postMessage({ id, operation, values } satisfies Request);
+    });
+  }
+
+  /** Ends the worker; whoever still waits, or comes later, hears that the database is gone. */
+  #end(detail = 'The database is closed'): void {
+    this.#worker.terminate();
+    held.delete(this.#name);
+    this.#lost = new DatabaseError('LOST', detail);
+    for (const call of this.#calls.values()) call.reject(this.#lost);
+    this.#calls.clear();
+  }
+
+  #settle({ id, result, failure }: Answer): void {
+    const call = this.#calls.get(id);
+    this.#calls.delete(id);
+    if (failure) call?.reject(new DatabaseError(failure.code, failure.detail));
+    else call?.resolve(result);
+  }
+}
+
+/** Each row as an object. */
+function unpack({ columns, values, insertId, rowsAffected }: PackedResult): ResultSet {
+  const rows: Row[] = [];
+  for (let start = 0; start < values.length; start += columns.length) {
+    const row: Record<string, SqlValue> = {};
+    for (const [index, column] of columns.entries()) row[column] = values[start + index] ?? null;
+    rows.push(row);
+  }
+  return { rows, insertId, rowsAffected };
 }

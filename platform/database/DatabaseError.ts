@@ -1,28 +1,31 @@
 /**
  * - `SQL`: the database refused a statement; the message is its own.
  * - `IN_USE`: another page holds the database.
- * - `NO_STORAGE`: the browser has no private file system, or refuses it to this page.
- * - `FULL`: no room is left on the device. Nothing of the write stays.
- * - `LOST`: the database stopped answering.
+ * - `NO_STORAGE`: the browser keeps no files for this page.
+ * - `FULL`: no room is left on the device; nothing of the write stays.
+ * - `LOST`: the database has stopped answering.
  */
 export type DatabaseErrorCode = 'SQL' | 'IN_USE' | 'NO_STORAGE' | 'FULL' | 'LOST';
 
-/** What the inspector reads where the failure is not the program's own. */
+/** What the inspector reads. */
 const MESSAGES: Readonly<Record<Exclude<DatabaseErrorCode, 'SQL'>, string>> = {
   IN_USE:
-    'L’application est déjà ouverte dans une autre fenêtre de ce navigateur. Fermez l’autre fenêtre, puis réessayez.',
+    'L’application est déjà ouverte dans une autre fenêtre. Fermez l’une des deux, puis rechargez cette page.',
   NO_STORAGE:
-    'Ce navigateur ne permet pas de conserver les données sur l’appareil. Quittez la navigation privée ou utilisez une version récente de Chrome, Edge, Firefox ou Safari.',
-  FULL: 'L’espace de stockage de l’appareil est plein : la saisie n’a pas été enregistrée. Libérez de la place, puis recommencez.',
-  LOST: 'La base de données de l’appareil ne répond plus. Rechargez la page : tout ce qui a été enregistré est conservé.',
+    'Ce navigateur ne permet pas de conserver vos saisies sur l’appareil. Quittez la navigation privée, ou utilisez une version récente du navigateur.',
+  FULL: 'L’appareil n’a plus de place : la saisie n’a pas été enregistrée. Libérez de l’espace, puis recommencez.',
+  LOST: 'Les données de l’appareil ne répondent plus. Rechargez la page : tout ce qui a été enregistré est conservé.',
 };
 
 export default class DatabaseError extends Error {
   override name = 'DatabaseError';
   readonly code: DatabaseErrorCode;
+  /** For developers. */
+  readonly detail: string;
 
   constructor(code: DatabaseErrorCode, detail = '') {
-    super(code === 'SQL' ? detail : MESSAGES[code], { cause: detail });
+    super(code === 'SQL' ? detail : MESSAGES[code]);
     this.code = code;
+    this.detail = detail;
   }
 }

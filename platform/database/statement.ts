@@ -17,8 +17,11 @@ export interface RefusedRow {
   readonly message: string;
 }
 
-/** A row's key and the digest of its other columns. */
-export type Signature = readonly [key: string, digest: string];
+/** The keys of rows and, at the same places, the digests of their other columns. */
+export interface Signatures {
+  readonly keys: readonly string[];
+  readonly digests: readonly string[];
+}
 
 /**
  * The statements of one open transaction, run in the order of their calls. A statement that fails undoes only itself:
@@ -31,8 +34,12 @@ export interface Transaction {
   insertMany(sql: string, rows: readonly (readonly SqlValue[])[]): Promise<readonly RefusedRow[]>;
 
   /**
-   * Signs each row of a query: its first column is the key, the MD5 digest is made of the text of the others, without
-   * separator. `decimals` has a number for each of those that is written with that many decimals.
+   * Signs each row of a query: its first column is the key, the MD5 digest is made of the text of the others without
+   * separator. `decimals` has an element for each of those: the number of decimals to write it with, if any.
    */
-  sign(sql: string, decimals: readonly (number | undefined)[]): Promise<readonly Signature[]>;
+  sign(
+    sql: string,
+    decimals: readonly (number | undefined)[],
+    values?: readonly SqlValue[],
+  ): Promise<Signatures>;
 }

@@ -132,15 +132,21 @@ export default class SqlDataManager {
   }
 
   /**
-   * Writes many rows at once, without journal. A row that the table refuses is logged and left out; `inserted` is
-   * called for each of the others.
+   * Writes many rows at once, without journal. A row that the table refuses is logged and left out. Now and then,
+   * `progress` receives the number of rows written so far.
    */
-  async insertBatch(table: string, records: readonly DataRecord[], inserted?: () => void): Promise<void> {
+  async insertBatch(
+    table: string,
+    records: readonly DataRecord[],
+    progress?: (inserted: number) => void,
+  ): Promise<void> {
+    let inserted = 0;
     await this.transaction(async (transaction) => {
       for (const { query, rows } of this.#batches(table, records)) {
         const refused = await transaction.insertMany(query, rows);
         for (const row of refused) logRefused(table, row);
-        if (inserted) for (let count = rows.length - refused.length; count > 0; count--) inserted();
+        inserted += rows.length - refused.length;
+        progress?.(inserted);
       }
     });
   }

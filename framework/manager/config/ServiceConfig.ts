@@ -43,7 +43,7 @@ export function service<
 >(
   name: N,
   load: ModuleLoader<new (...values: [...ConfigArgument<C, K>, ...Resolved<D>]) => Services[N]>,
-  options?: Options<D, C, K>,
+  options?: Options<D, C, K> & { factory?: undefined },
 ): ServiceEntry;
 export function service<
   N extends ServiceName,
