@@ -1,17 +1,15 @@
+import { getPlugin } from './plugins';
+
 export interface RotationPlugin {
   setOrientation(locked: boolean, orientation: 'portrait' | 'landscape', done: () => void): void;
 }
 
 declare global {
-  /** The namespace of the phone's native plugins; a plain browser has none. */
   interface OrvanePlugins {
-    rotation?: RotationPlugin;
-  }
-  interface Window {
-    orvane?: OrvanePlugins;
+    rotation: RotationPlugin;
   }
 }
 
 export function getRotationPlugin(): RotationPlugin | undefined {
-  return window.orvane?.rotation;
+  return getPlugin('rotation');
 }

@@ -1,0 +1,66 @@
+import { OvertakenError } from 'orvane/base/OvertakenError';
+import type Config from 'orvane/Config';
+import HardwareInterface, { type Coordinates, type PrintResult } from 'orvane/interface/HardwareInterface';
+import { fromBase64 } from 'platform/cipher/base64';
+import { takePicture } from 'platform/phone/camera';
+import { getPosition } from 'platform/phone/position';
+import { showFile } from 'platform/phone/viewer';
+import { readArchive, writeArchive } from 'platform/plugin/dump';
+import { readPdf, renderPdf } from 'platform/plugin/pdf';
+import { formatDate } from 'platform/toolkit/date';
+import FileType from 'core/const/FileType';
+
+/** The device at hand: its camera and position, printed documents and archives. */
+export default class DeviceHardwareInterface extends HardwareInterface {
+  readonly #config: Config;
+
+  constructor(config: Config) {
+    super();
+    this.#config = config;
+  }
+
+  override getGpsCoordinates(): Promise<Coordinates> {
+    return getPosition();
+  }
+
+  /** When the inspector takes no picture, whoever waits for one simply does not go on. */
+  override async getPhoto(): Promise<string> {
+    const picture = await takePicture({
+      quality: this.#config.get('photo/quality'),
+      width: this.#config.get('photo/width'),
+      height: this.#config.get('photo/height'),
+    });
+    if (picture === undefined) throw new OvertakenError('No picture was taken');
+    return picture;
+  }
+
+  /** Renders a document and shows it. One that cannot be shown has been produced all the same. */
+  override async print(filename: string, xsl: string, xml: string): Promise<PrintResult> {
+    const name = fileName(`${formatDate(new Date(), 'yyyyMMddHHmmss')}_${filename || 'noname'}`);
+    const result = await renderPdf(name, xml, xsl);
+    try {
+      const content = fromBase64(await readPdf(name, true));
+      showFile(new File([content], name, { type: FileType.PDF.MIME }));
+    } catch (error) {
+      console.error(`${name} could not be shown`, error);
+    }
+    return { filename: name, result };
+  }
+
+  override loadFile(filename: string, relative = false): Promise<string> {
+    return readPdf(filename, relative);
+  }
+
+  override saveJson(filename: string, objects: Readonly<Record<string, unknown>>): Promise<void> {
+    return writeArchive(`dump/${fileName(filename)}`, objects);
+  }
+
+  override loadJson(filename: string): Promise<Record<string, unknown>> {
+    return readArchive(`dump/${fileName(filename)}`);
+  }
+}
+
+/** Names come from people too ("Agence Sud/Est"): none leads into another folder. */
+function fileName(text: string): string {
+  return text.replace(/[/\\]/g, '-');
+}
