@@ -19,7 +19,7 @@ interface ListEvents<I> {
 const LONG = 100;
 
 /** What takes the keyboard's focus by itself. */
-const CONTROL = 'button, a[href], input, select, textarea, [tabindex]';
+const CONTROL = 'button:enabled, a[href], input, select, textarea, [tabindex]';
 
 /**
  * A scrolling list of widgets, of which one can be selected. The list owns its items; read-only mode reaches them

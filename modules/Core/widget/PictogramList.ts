@@ -1,0 +1,71 @@
+import type { PictureFile } from 'core/view/helper/ImageHelper';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import { setContent, type Content } from 'platform/toolkit/markup';
+import css from './design/Pictogram.css?inline';
+import template from './template/PictogramList.html?raw';
+import item from './template/PictogramListItem.html?raw';
+
+export interface PictogramRecord<D = unknown> {
+  readonly label: Content;
+  /** A colour of the style sheets, such as "#ffd48c". */
+  readonly color?: string | null;
+  /** Without a file, a drawing says that there is no picture. */
+  readonly image?: PictureFile | null;
+  /** A number in the corner; none for 0. */
+  readonly numericInsert?: string | number | null;
+  /** What the tile stands for. */
+  readonly data?: D;
+}
+
+interface PictogramListEvents<D> {
+  onClickPictogram: [pictogram: PictogramRecord<D>];
+}
+
+interface Tile {
+  i_image: HTMLElement;
+  i_imgTag: HTMLImageElement;
+  i_numericInsert: HTMLElement;
+  i_label: HTMLElement;
+}
+
+const KEY = 'data-ov-pictogram-key';
+
+/** A row of tiles to choose from, lighter than a `List` of `Pictogram`s: a touch answers with the tile's record. */
+export default class PictogramList<D = unknown> extends AbstractWidget<PictogramListEvents<D>> {
+  override templateString = template;
+  override css = css;
+  #records: PictogramRecord<D>[] = [];
+
+  protected override init(): void {
+    this.connect(this.domNode, 'click', ({ target }) => {
+      const key = (target as Element).closest(`[${KEY}]`)?.getAttribute(KEY);
+      const record = this.#records[Number(key ?? -1)];
+      if (record) this.emit('onClickPictogram', record);
+    });
+  }
+
+  /** Adds a tile at the end of the row. */
+  addPictogram(record: PictogramRecord<D>): void {
+    const { node, attachPoint: tile } = this.clonePrototype<Tile>(item);
+    node.setAttribute(KEY, String(this.#records.push(record) - 1));
+    tile.i_image.style.backgroundColor = record.color ?? '';
+    tile.i_numericInsert.textContent = String(record.numericInsert || '');
+    setContent(tile.i_label, record.label);
+    void this.helper('image', (addressOf) => (tile.i_imgTag.src = addressOf(record.image)));
+    this.domNode.append(node);
+  }
+
+  /** The first record whose data has this id. */
+  findPictogramByBuildingTradeId(id: unknown): PictogramRecord<D> | undefined {
+    return this.#records.find(({ data }) => hasId(data) && data.id === id);
+  }
+
+  clear(): void {
+    this.#records = [];
+    this.domNode.replaceChildren();
+  }
+}
+
+function hasId(data: unknown): data is { id: unknown } {
+  return typeof data === 'object' && data !== null && 'id' in data;
+}
