@@ -3,10 +3,10 @@ import { fromBase64 } from 'platform/cipher/base64';
 import { takePicture } from './camera';
 
 /** What a camera held sideways writes into its pictures: "turn me a quarter to the right". */
-const TURNED = [
-  ...[0xff, 0xe1, 0, 34, ...new TextEncoder().encode('Exif\0\0MM\0*'), 0, 0, 0, 8, 0, 1],
-  ...[0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0],
-];
+const TURNED = Uint8Array.from(
+  '\xff\xe1\0\x22Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0',
+  (character) => character.charCodeAt(0),
+);
 
 /** A JPEG whose left half is red and whose right half is blue. */
 async function photograph(width: number, height: number, turned = false): Promise<File> {
@@ -17,7 +17,7 @@ async function photograph(width: number, height: number, turned = false): Promis
     context.fillRect((index * width) / 2, 0, width / 2, height);
   }
   const jpeg = new Uint8Array(await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer());
-  const parts = [jpeg.slice(0, 2), Uint8Array.from(turned ? TURNED : []), jpeg.slice(2)];
+  const parts = [jpeg.slice(0, 2), turned ? TURNED : '', jpeg.slice(2)];
   return new File(parts, 'image.jpg', { type: 'image/jpeg' });
 }
 
