@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import Fichier from 'core/entity/Fichier';
+import { subscribe } from 'platform/toolkit/hub';
 import List from './List';
+import Photo from './Photo';
 import Pictogram from './Pictogram';
 import PictogramList from './PictogramList';
 
@@ -52,4 +55,29 @@ test('a row of tiles answers with the record of the one touched', () => {
   expect(list.findPictogramByBuildingTradeId(12)).toBe(kitchen);
   expect(list.findPictogramByBuildingTradeId('12')).toBeUndefined();
   list.destroy();
+});
+
+test('a photo follows the file that it shows until another takes its place', () => {
+  const helpers = subscribe('view-manager/request-helper', ({ callback }) => callback(() => 'data:,'));
+  const [first, second] = [new Fichier(), new Fichier()];
+  const tile = Photo.create({ image: first });
+  const shown = () => !tile.i_picture.classList.contains('ov-hidden');
+  tile.image = second;
+  first._notifyDelete();
+  expect(shown()).toBe(true);
+  second._notifyDelete();
+  expect(shown()).toBe(false);
+  helpers.remove();
+});
+
+test('a read-only photo asks for no other', () => {
+  const tile = Photo.create();
+  const asked = vi.fn();
+  tile.on('changePhoto', asked);
+  tile.setReadOnly(true);
+  tile.domNode.click();
+  expect(asked).not.toHaveBeenCalled();
+  tile.setReadOnly(false);
+  tile.domNode.click();
+  expect(asked).toHaveBeenCalledExactlyOnceWith();
 });

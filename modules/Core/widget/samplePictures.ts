@@ -13,6 +13,6 @@ export const samplePictures: readonly PictureFile[] = [room, door, heating, key,
   ),
 );
 
-export function picture(svg: string): PictureFile {
+function picture(svg: string): PictureFile {
   return { get: (name) => (name === 'type' ? 'image/svg+xml' : btoa(svg)) };
 }
