@@ -17,7 +17,7 @@ export default class ParameterManager {
   /** True when the company has the parameter, whatever its value; null when not, false when that can't be read. */
   async is(key: string, idCompany?: number | null): Promise<boolean | null> {
     const parameter = await this.#find(key, idCompany);
-    return parameter ? true : (parameter ?? false);
+    return parameter === undefined ? false : parameter && true;
   }
 
   /** Whether any company has exactly this key with this value. "1" and "01" are both the number 1. */
