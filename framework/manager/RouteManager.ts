@@ -43,6 +43,7 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
   #currentRoute: string | null = null;
   #routeInfo: RouteInfo | null = null;
   #paramKeys: string[] = [];
+  #readAddress = '';
 
   constructor(config: RouteConfig, guard: RouteGuard = () => undefined) {
     super();
@@ -101,8 +102,14 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
     return this.#paramKeys;
   }
 
+  /** The page's address as it was last read; what stands there now may have been written since. */
+  getReadAddress(): string {
+    return this.#readAddress;
+  }
+
   /** Reads the route from the page's address; debug mode puts its own reading in place. */
   _parseUrl(): RouteInfo | null {
+    this.#readAddress = location.hash;
     return this.parseRoute(location.hash.slice(this.#config.get('root-path').length));
   }
 
