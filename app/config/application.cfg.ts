@@ -72,7 +72,15 @@ export default {
   },
   loaderConfig: {
     /** In the order in which their service lists are read: a later service replaces an earlier one of its name. */
-    packages: [{ name: 'orvane', services: true }],
+    packages: [
+      { name: 'orvane', services: true },
+      { name: 'visit', services: true },
+      { name: 'core', services: true },
+      { name: 'DeviceInterface', services: true },
+      { name: 'param-manager', services: true },
+      { name: 'hardware', services: true },
+      { name: 'debug', services: true },
+    ],
   },
   db: { name: 'duravuvuzudi', size: 10 * 1024 * 1024 },
   sync: {
