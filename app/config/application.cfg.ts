@@ -78,6 +78,7 @@ export default {
       { name: 'core', services: true },
       { name: 'DeviceInterface', services: true },
       { name: 'param-manager', services: true },
+      { name: 'synchro', services: true },
       { name: 'hardware', services: true },
       { name: 'debug', services: true },
     ],
@@ -90,6 +91,7 @@ export default {
     authKeyName: 'test_USER',
     url: server === 'origin' ? location.origin : (server ?? '<host>'),
     back: 'Home',
+    version: () => import('./version'),
   },
   dump: { back: 'config', filename: 'dump.json', zipname: 'dump.zip' },
   /** The account of a developer's own debugging, if any. */

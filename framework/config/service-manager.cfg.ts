@@ -10,6 +10,8 @@ import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import type { ReferenceGenerator } from 'orvane/db/manager/SqlDataManager';
 import type HardwareInterface from 'orvane/interface/HardwareInterface';
 import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
+import type FlexXHRProvider from 'orvane/request/FlexXHRProvider';
+import type Authentication from 'orvane/security/Authentication';
 import type AuthSession from 'orvane/security/AuthSession';
 
 declare module 'orvane/manager/ServiceManager' {
@@ -17,6 +19,8 @@ declare module 'orvane/manager/ServiceManager' {
     'app-info': ApplicationInfo;
     'app-config': ApplicationConfig;
     'auth-session': AuthSession;
+    'auth-service': Authentication;
+    'orvane/flex-xhr-provider': FlexXHRProvider;
     'table-info-adapter': TableInfoAdapter;
     'hash-adapter': HashAdapter;
     'hash-observer': HashObserver;
@@ -34,6 +38,12 @@ export default [
   service('app-config', () => import('orvane/application/Config'), { configKey: 'sync' }),
   service('auth-session', () => import('orvane/security/AuthSession'), {
     dependencies: ['app-config', 'app-info'],
+  }),
+  service('auth-service', () => import('orvane/security/Authentication'), {
+    dependencies: ['auth-session', 'orvane/flex-xhr-provider'],
+  }),
+  service('orvane/flex-xhr-provider', () => import('orvane/request/FlexXHRProvider'), {
+    dependencies: ['synchro/application-version', 'auth-session', 'app-info'],
   }),
   service('table-info-adapter', () => import('orvane/db/adapter/TableInfoAdapter')),
   service('hash-adapter', () => import('orvane/db/adapter/HashAdapter'), {

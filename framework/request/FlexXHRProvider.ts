@@ -1,0 +1,93 @@
+import post, { type FormFields, type PostOptions } from 'platform/http/post';
+import readJson from 'platform/http/readJson';
+import type ApplicationInfo from 'orvane/application/ApplicationInfo';
+import CodedError, { messageOf } from 'orvane/base/CodedError';
+import retry from 'orvane/base/retry';
+import type Config from 'orvane/Config';
+import type { ConfigRecord } from 'orvane/Config';
+import type AuthSession from 'orvane/security/AuthSession';
+import requestHeader from './requestHeader';
+
+/** An answer of the back office; all but the oldest say which version of the exchange they speak. */
+export interface Answer extends ConfigRecord {
+  readonly version?: unknown;
+  readonly result?: unknown;
+  /** The server's own words, for a refusal. */
+  readonly message?: unknown;
+}
+
+/** The fields of a request. A sign-in has credentials of its own among them. */
+export interface RequestFields extends FormFields {
+  readonly user?: string;
+  readonly pass?: string;
+}
+
+export interface RequestOptions<A extends Answer> {
+  /** Gives each failed try its outcome: it throws, and the next try follows, or it gives the answer itself. */
+  readonly failed?: (failure: unknown) => A;
+  /** Reads the answer; as a JSON record when nothing is said. */
+  readonly read?: (answer: Blob) => Promise<A>;
+  readonly patience?: PostOptions['patience'];
+}
+
+const TRIES = 3;
+
+/** The version of the exchange in which the server knows its devices by a cookie. */
+const WITH_COOKIES = 2;
+
+/** Carries requests to the back office, each with what that must know of the device and of the inspector. */
+export default class FlexXHRProvider {
+  readonly #applicationVersion: Config;
+  readonly #session: AuthSession;
+  readonly #appInfo: ApplicationInfo;
+  #version: number | null = null;
+
+  constructor(applicationVersion: Config, session: AuthSession, appInfo: ApplicationInfo) {
+    this.#applicationVersion = applicationVersion;
+    this.#session = session;
+    this.#appInfo = appInfo;
+  }
+
+  /** Resolves with the answer, a refusal included; fails when no try brings one. */
+  post<A extends Answer = Answer>(
+    address: string,
+    fields: RequestFields = {},
+    { failed = fail, read = readJson as () => Promise<A>, patience }: RequestOptions<A> = {},
+  ): Promise<A> {
+    const header = requestHeader(this.#applicationVersion, this.#session, fields);
+    return retry(TRIES, async () => {
+      const form = { ...fields, header, ...this.#identity() };
+      try {
+        const options = { withCredentials: this.#version === WITH_COOKIES, patience };
+        const answer = await read(await post(address, form, options));
+        this.#learnVersion(answer);
+        return answer;
+      } catch (failure) {
+        return failed(failure);
+      }
+    });
+  }
+
+  /** The highest version of the exchange that the server has spoken so far; null while that is the first one. */
+  getVersion(): number | null {
+    return this.#version;
+  }
+
+  /** To try another version than the server's own. */
+  setVersion(version: number): void {
+    this.#version = version;
+  }
+
+  #identity(): FormFields {
+    return { mobileid: this.#session.getMobileId(), idapplication: this.#appInfo.getIdApplication() };
+  }
+
+  #learnVersion({ version }: Answer): void {
+    const spoken = Number.parseInt(String(version), 10) || 1;
+    if (spoken > (this.#version ?? 1)) this.#version = spoken;
+  }
+}
+
+function fail(failure: unknown): never {
+  throw new CodedError('FLEX_XHR_PROVIDER-UNKNOWN_ERROR', messageOf(failure), { cause: failure });
+}

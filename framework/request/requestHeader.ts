@@ -1,0 +1,27 @@
+import { getDevice } from 'platform/phone/device';
+import type Config from 'orvane/Config';
+import { getRuntime } from 'orvane/runtime';
+import type AuthSession from 'orvane/security/AuthSession';
+
+interface Credentials {
+  readonly user?: string | null;
+  readonly pass?: string | null;
+}
+
+/** What every request says of the application, the device and the inspector: the stored one, unless others are given. */
+export default function requestHeader(
+  applicationVersion: Config,
+  session: AuthSession,
+  { user, pass }: Credentials = {},
+): string {
+  return JSON.stringify({
+    ...applicationVersion.getConfig(),
+    device: describeDevice(),
+    auth: { username: user || session.getUsername(), password: pass || session.getPassword() },
+  });
+}
+
+function describeDevice(): { os: string; uuid: string | undefined } {
+  const env = getRuntime().environmentConfig.get<string>('env') ?? 'web';
+  return env === 'web' ? { os: 'browser', uuid: 'browser' } : { os: env, uuid: getDevice().uuid };
+}

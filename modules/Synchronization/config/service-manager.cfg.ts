@@ -1,0 +1,86 @@
+import type Config from 'orvane/Config';
+import type JournalsyncPIDUpdate from 'orvane/db/manager/observer/sql/update/JournalsyncPIDUpdate';
+import { table, type Tables } from 'orvane/db/table';
+import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
+import type ApplicationVersion from 'synchro/ApplicationVersion';
+import Journalsync from 'synchro/entity/Journalsync';
+import SynchroManagerUpdate from 'synchro/entity/SynchroManagerUpdate';
+import type DatabaseUpdater from 'synchro/manager/DatabaseUpdater';
+import type SqlDataAdapter from 'synchro/manager/adapter/SqlDataAdapter';
+import type ImportSyncProgression from 'synchro/manager/observer/ImportSyncProgression';
+import type NotifierSyncProgression from 'synchro/manager/observer/NotifierSyncProgression';
+import type DummySyncProvider from 'synchro/manager/provider/DummySyncProvider';
+import type NewXhrSyncProvider from 'synchro/manager/provider/NewXhrSyncProvider';
+import type XhrSyncProvider from 'synchro/manager/provider/XhrSyncProvider';
+import type SyncManager from 'synchro/manager/SyncManager';
+import SynchroManagerUpdateStore from 'synchro/store/SynchroManagerUpdateStore';
+
+interface SynchronizationTables {
+  journalsync: Journalsync;
+  'synchro/synchro-manager-update': SynchroManagerUpdateStore;
+}
+
+declare module 'orvane/manager/ServiceManager' {
+  interface Services extends Tables<SynchronizationTables> {
+    'sync-config': Config;
+    'sync-manager': SyncManager;
+    'xhr-sync-provider': XhrSyncProvider;
+    'synchro/new-xhr-sync-provider': NewXhrSyncProvider;
+    'sql-data-adapter': SqlDataAdapter;
+    'dummy-sync-provider': DummySyncProvider;
+    'notifier-sync-progression': NotifierSyncProgression;
+    'import-sync-progression': ImportSyncProgression;
+    'synchro/application-version': ApplicationVersion;
+    'synchro/database-updater': DatabaseUpdater;
+    'synchro/update/journalsync-pid-update': JournalsyncPIDUpdate;
+  }
+}
+
+export default [
+  service('sync-config', () => import('orvane/Config'), { configKey: 'sync' }),
+  service('sync-manager', () => import('synchro/manager/SyncManager'), {
+    dependencies: [
+      'synchro/new-xhr-sync-provider',
+      'sql-data-adapter',
+      'auth-service',
+      'synchro/database-updater',
+    ],
+  }),
+  service('xhr-sync-provider', () => import('synchro/manager/provider/XhrSyncProvider'), {
+    dependencies: ['auth-session', 'synchro/application-version'],
+  }),
+  service('synchro/new-xhr-sync-provider', () => import('synchro/manager/provider/NewXhrSyncProvider'), {
+    dependencies: [
+      'auth-session',
+      'synchro/application-version',
+      'xhr-sync-provider',
+      'orvane/flex-xhr-provider',
+    ],
+  }),
+  service('sql-data-adapter', () => import('synchro/manager/adapter/SqlDataAdapter'), {
+    dependencies: ['db', 'table-info-adapter', 'hash-adapter'],
+  }),
+  table('journalsync', Journalsync, 'JOURNALSYNC', {
+    id: 'JOURNALSYNCID',
+    timestamp: 'HORODATAGE',
+    table: 'NOMTABLE',
+    type: 'NATURE',
+    query: 'REQUETE',
+    values: 'VALEURS',
+  }),
+  table('synchro/synchro-manager-update', SynchroManagerUpdate, SynchroManagerUpdateStore),
+  service('dummy-sync-provider', () => import('synchro/manager/provider/DummySyncProvider')),
+  service('notifier-sync-progression', () => import('synchro/manager/observer/NotifierSyncProgression')),
+  service('import-sync-progression', () => import('synchro/manager/observer/ImportSyncProgression')),
+  service('synchro/application-version', () => import('synchro/ApplicationVersion'), {
+    dependencies: ['sync-config'],
+  }),
+  service('synchro/database-updater', () => import('synchro/manager/DatabaseUpdater'), {
+    dependencies: ['db', 'synchro/synchro-manager-update-store', 'synchro/update/journalsync-pid-update'],
+    factory: (Updater, db, store, pidUpdate) => new Updater(db, store).addUpdate(pidUpdate.setVersion(1)),
+  }),
+  service(
+    'synchro/update/journalsync-pid-update',
+    () => import('orvane/db/manager/observer/sql/update/JournalsyncPIDUpdate'),
+  ),
+] satisfies ServiceList;

@@ -1,0 +1,254 @@
+import type { Arguments } from 'platform/toolkit/Evented';
+import { publish, type Topics } from 'platform/toolkit/hub';
+import { clearCaches } from 'orvane/base/caches';
+import type { ConfigRecord } from 'orvane/Config';
+import type Authentication from 'orvane/security/Authentication';
+import type DataAdapter from './adapter/DataAdapter';
+import type DatabaseUpdater from './DatabaseUpdater';
+import type SyncProvider from './provider/SyncProvider';
+import RunError, { ERROR, type StepCode } from './RunError';
+import type { StepInfo, SynchronisationTopics } from './topics';
+
+const LAST_DATE = 'lastSynchronizationDate';
+/** "1" from the first table of an import until all of them are in. */
+const UNFINISHED = 'errorOnImportData';
+
+type StepTopic = {
+  [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
+}[keyof SynchronisationTopics];
+
+type InfoOf<K extends StepTopic> = SynchronisationTopics[K][0];
+
+/** What a step tells besides its result. */
+interface Telling<K extends StepTopic, T> {
+  readonly start?: InfoOf<K>;
+  readonly success?: (outcome: T) => InfoOf<K>;
+  readonly failure?: InfoOf<K>;
+}
+
+/**
+ * Runs a synchronisation: sends the inspector's work to the back office, then brings the device's tables up to the
+ * office's. A run may be cut off at any moment; the next one takes up what it left.
+ */
+export default class SyncManager {
+  static readonly ERROR = ERROR;
+  static readonly CANCEL = new RunError(ERROR.CANCELLED, {
+    code: 'SYNC_MANAGER-CANCEL',
+    message: 'Synchronization cancelled',
+  });
+  readonly ERROR = ERROR;
+  readonly #provider: SyncProvider;
+  readonly #adapter: DataAdapter;
+  readonly #authentication: Authentication;
+  readonly #updater: DatabaseUpdater | undefined;
+  #run: Promise<ConfigRecord> | undefined;
+  #cancelled = false;
+  /** On the clock that no one can set. */
+  #startedAt: number | undefined;
+
+  constructor(
+    provider: SyncProvider,
+    adapter: DataAdapter,
+    authentication: Authentication,
+    updater?: DatabaseUpdater,
+  ) {
+    this.#provider = provider;
+    this.#adapter = adapter;
+    this.#authentication = authentication;
+    this.#updater = updater;
+    provider.attachChunckToProcess = (lines, pid) => adapter.attachChunckToProcess(lines, pid);
+  }
+
+  /** Resolves with the answer to the sign-off, or fails with a `RunError`. Who asks during a run shares it. */
+  start(): Promise<ConfigRecord> {
+    this.#run ??= this.#synchronise();
+    return this.#run;
+  }
+
+  isStarted(): boolean {
+    return this.#run !== undefined;
+  }
+
+  /** The run ends before its next step; a table under way is finished first. */
+  cancel(): void {
+    this.#cancelled = true;
+  }
+
+  /** When the last run ended, well or not. */
+  getLastSynchronizationDate(): Date | null {
+    const date = new Date(localStorage.getItem(LAST_DATE) ?? Number.NaN);
+    return Number.isNaN(date.getTime()) ? null : date;
+  }
+
+  /** Whether the device's tables may contradict each other, since an import has not reached its end. */
+  isErrorOnImportData(): boolean {
+    return localStorage.getItem(UNFINISHED) === '1';
+  }
+
+  async checkUpdates(): Promise<void> {
+    await this.#updater?.check();
+  }
+
+  async login(): Promise<ConfigRecord> {
+    publish('sync-service/init');
+    this.#stopIfCancelled();
+    return this.#step('sync-service/login', ERROR.LOGIN, () => this.#authentication.relogin());
+  }
+
+  async exportData(signIn: ConfigRecord): Promise<void> {
+    this.#stopIfCancelled();
+    await this.#step('sync-service/export', ERROR.EXPORT_DATA, async () => {
+      const journal = await this.#step(
+        'sync-service/export-journal',
+        ERROR.EXPORT_JOURNAL,
+        () => this.#adapter.getJournal(),
+        { success: (found) => ({ journal: found }) },
+      );
+      const result = await this.#step('sync-service/export-connection', ERROR.EXPORT_JOURNAL, () =>
+        this.#provider.sendJournal(journal, protocolOf(signIn)),
+      );
+      const integrate = async () => {
+        await this.#adapter.processJournalResult(result);
+        await this._completeExport(signIn);
+      };
+      await this.#step('sync-service/export-data', ERROR.EXPORT_DATA, integrate, { start: { data: result } });
+    });
+    // What stays of an upload that has ended is removed by the next run as well.
+    await this.cleanExport().catch((error: unknown) => console.warn('Sent lines are still there', error));
+  }
+
+  cleanExport(): Promise<void> {
+    return this.#adapter.cleanExport();
+  }
+
+  /** The first pass may have ended an upload of an earlier run: this one sends what was written since. */
+  async _completeExport(signIn: ConfigRecord): Promise<void> {
+    await this.cleanExport();
+    const journal = await this.#adapter.getJournal();
+    const result = await this.#provider.sendJournal(journal, protocolOf(signIn));
+    await this.#adapter.processJournalResult(result);
+  }
+
+  async importData(): Promise<void> {
+    this.#stopIfCancelled();
+    await this.#step('sync-service/import', ERROR.IMPORT_DATA, async () => {
+      try {
+        await this.#importTables();
+      } finally {
+        clearCaches();
+      }
+    });
+    localStorage.setItem(UNFINISHED, '0');
+  }
+
+  async logout(): Promise<ConfigRecord> {
+    this.#stopIfCancelled();
+    return this.#step('sync-service/logout', ERROR.LOGOUT, () => {
+      console.log(`Synchronization: ${this._getSynchroDuration()}s`);
+      return this.#authentication.onlineLogout(this._getSynchroDuration());
+    });
+  }
+
+  /** Whole seconds since the run began; -1 before the first one. */
+  _getSynchroDuration(): number {
+    return this.#startedAt === undefined ? -1 : Math.round((performance.now() - this.#startedAt) / 1000);
+  }
+
+  async #synchronise(): Promise<ConfigRecord> {
+    this.#cancelled = false;
+    this.#startedAt = performance.now();
+    try {
+      await this.checkUpdates();
+      const signIn = await this.login();
+      await this.exportData(signIn);
+      await this.importData();
+      const answer = await this.logout();
+      publish('sync-service/finished', this._getSynchroDuration());
+      return answer;
+    } catch (error) {
+      publish('sync-service/error', error as Error);
+      throw error;
+    } finally {
+      this.#run = undefined;
+      localStorage.setItem(LAST_DATE, String(new Date()));
+    }
+  }
+
+  async #importTables(): Promise<void> {
+    const tables = await this.#step(
+      'sync-service/import-list',
+      ERROR.IMPORT_LIST,
+      () => this.#provider.list(this.#adapter.getTableInfoAdapter()),
+      { success: (names) => ({ length: names.length, tables: names }) },
+    );
+    this.#stopIfCancelled();
+    if (tables.length) localStorage.setItem(UNFINISHED, '1');
+    for (const table of tables) await this.#importTable(table);
+  }
+
+  async #importTable(table: string): Promise<void> {
+    const named = { start: { table }, success: () => ({ table }) };
+    this.#stopIfCancelled();
+    await this.#step(
+      'sync-service/import-init',
+      ERROR.IMPORT_INIT,
+      () => this.#adapter.importInit(table),
+      named,
+    );
+    const signatures = await this.#step(
+      'sync-service/import-signatures',
+      ERROR.IMPORT_SIGNATURES,
+      () => this.#adapter.getSignatures(table),
+      { start: { table }, success: (found) => ({ table, signatures: found }) },
+    );
+    this.#stopIfCancelled();
+    const delta = await this.#step(
+      'sync-service/import-table',
+      ERROR.IMPORT_SIGNATURES,
+      () => this.#provider.getData(signatures, table),
+      { ...named, failure: { table } },
+    );
+    this.#stopIfCancelled();
+    await this.#step(
+      'sync-service/import-data',
+      ERROR.IMPORT_DATA,
+      () =>
+        this.#adapter.importIntegration(delta, (progress) => {
+          publish('sync-service/import-data-line', { ...progress, table });
+          if (this.#cancelled) this.#adapter.cancelImport();
+        }),
+      { ...named, start: { table, data: delta }, failure: { table } },
+    );
+  }
+
+  /** Tells the start and the end of a step; a failure gets the code of the innermost step that it passes. */
+  async #step<K extends StepTopic, T>(
+    topic: K,
+    code: StepCode,
+    work: () => Promise<T>,
+    { start, success, failure }: Telling<K, T> = {},
+  ): Promise<T> {
+    // What the topic carries has been checked where the step is described.
+    const tell = (info: object | undefined) => publish(topic, ...([info] as unknown as Arguments<Topics, K>));
+    tell(start);
+    try {
+      const outcome = await work();
+      tell({ ...success?.(outcome), result: true });
+      return outcome;
+    } catch (error) {
+      if (error === SyncManager.CANCEL) throw error;
+      tell({ ...failure, result: false });
+      throw error instanceof RunError ? error : new RunError(code, error);
+    }
+  }
+
+  #stopIfCancelled(): void {
+    if (!this.#cancelled) return;
+    publish('sync-service/cancel');
+    throw SyncManager.CANCEL;
+  }
+}
+
+function protocolOf(signIn: ConfigRecord): number {
+  return Number.parseInt(String(signIn['version']), 10) || 1;
+}

@@ -1,0 +1,61 @@
+import type { Row } from 'platform/database/statement';
+import CodedError from 'orvane/base/CodedError';
+import type { RowSignature } from 'orvane/db/adapter/HashAdapter';
+import type { DataRecord } from 'orvane/db/record';
+
+/** A line of the change journal, without the change itself: that may be a photo. */
+export interface JournalLine extends Row {
+  readonly JOURNALSYNCID: number;
+  readonly NOMTABLE: string;
+  /** The upload that has carried the line; null until the back office has accepted it. */
+  readonly PID: number | null;
+}
+
+export interface Journal {
+  readonly data: { readonly tablename: string; readonly items: readonly JournalLine[] };
+  readonly tableName: string;
+  /** Neighbouring lines with all their columns, as they are sent. */
+  readonly read: (lines: readonly JournalLine[]) => Promise<readonly Row[]>;
+}
+
+export interface TableSignatures {
+  readonly data: { readonly tablename: string; readonly items: readonly RowSignature[] };
+  readonly tableName: string;
+}
+
+/** What a table lacks: the rows to delete, marked with the signature "-", then the rows to insert. */
+export interface Delta {
+  readonly items: readonly [
+    { readonly items: readonly RowSignature[] },
+    { readonly tablename: string; readonly items: readonly DataRecord[] },
+  ];
+}
+
+/** Values that the back office gave to rows of the device, by table and by reference. */
+export type Report = Readonly<Record<string, Readonly<Record<string, ReportedRow>>>>;
+
+export interface ReportedRow {
+  readonly params: readonly { readonly column: string; readonly value: string | number | null }[];
+  /** The column that holds the reference, `REFERENCE` when nothing is said. */
+  readonly referenceColumn?: string;
+}
+
+/** How an upload ended. */
+export interface UploadResult {
+  readonly result?: unknown;
+  readonly message?: string;
+  readonly TableProviderReport?: Report;
+  /** The numbers of the accepted lines. */
+  readonly insertedLines?: readonly number[];
+}
+
+/** The back office accepts with true, or with the same as text. */
+export function isAccepted(answer: { readonly result?: unknown } | null | undefined): boolean {
+  return answer?.result === true || answer?.result === 'true';
+}
+
+/** The server says no; its own words are for whoever looks into it. */
+export function refusalOf({ message }: { readonly message?: unknown }): CodedError {
+  const words = typeof message === 'string' && message ? ` (${message})` : '';
+  return new CodedError('SYNC_PROVIDER-REFUSED', `Le serveur a refusé les données envoyées${words}`);
+}

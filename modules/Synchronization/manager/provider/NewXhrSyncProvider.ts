@@ -1,0 +1,116 @@
+import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import actionAddress from 'orvane/request/actionAddress';
+import type { Answer, RequestFields } from 'orvane/request/FlexXHRProvider';
+import type FlexXHRProvider from 'orvane/request/FlexXHRProvider';
+import type AuthSession from 'orvane/security/AuthSession';
+import type ApplicationVersion from 'synchro/ApplicationVersion';
+import {
+  isAccepted,
+  refusalOf,
+  type Delta,
+  type Journal,
+  type JournalLine,
+  type TableSignatures,
+  type UploadResult,
+} from 'synchro/manager/exchange';
+import cutWindows from './cutWindows';
+import SyncProvider from './SyncProvider';
+import { ACTION, beginUpload, readUpload, storeUpload, type Upload } from './upload';
+import type XhrSyncProvider from './XhrSyncProvider';
+
+/**
+ * The way to the back office. The journal travels as an upload in numbered windows, which are first stored there and
+ * then executed. Each acknowledged step is remembered, so that an upload which was cut off goes on where it stood.
+ */
+export default class NewXhrSyncProvider extends SyncProvider {
+  readonly #session: AuthSession;
+  readonly #applicationVersion: ApplicationVersion;
+  readonly #firstVersion: XhrSyncProvider;
+  readonly #requests: FlexXHRProvider;
+
+  constructor(
+    session: AuthSession,
+    applicationVersion: ApplicationVersion,
+    firstVersion: XhrSyncProvider,
+    requests: FlexXHRProvider,
+  ) {
+    super();
+    this.#session = session;
+    this.#applicationVersion = applicationVersion;
+    this.#firstVersion = firstVersion;
+    this.#requests = requests;
+  }
+
+  override async sendJournal(journal: Journal, version: number): Promise<UploadResult> {
+    if (version < 2) return this.#firstVersion.sendJournal(journal, this.attachChunckToProcess);
+    const { items } = journal.data;
+    if (!items.length) return { result: true, message: 'No resource, skipping export' };
+    const upload = readUpload() ?? (await this.#begin(items));
+    // Lines written since belong to the next upload: the windows of this one stay what they were.
+    const lines = items.filter(({ JOURNALSYNCID: line }) => line <= (upload.last ?? Infinity));
+    const stored = await this.#store(upload, journal, lines);
+    const executed = await this.#execute(stored, lines.length);
+    return { ...storeUpload({ ...executed, action: ACTION.SYNCHRO_FINISHED, n: null }), result: true };
+  }
+
+  override async list(tableInfo: TableInfoAdapter): Promise<readonly string[]> {
+    const answer = await this.#post('get-liste-tables');
+    if (!Array.isArray(answer['items'])) throw refusalOf(answer);
+    tableInfo.set(answer);
+    return tableInfo.getTableNames();
+  }
+
+  override getData({ data, tableName }: TableSignatures): Promise<Delta> {
+    const knowsTables = (this.#requests.getVersion() ?? 1) >= 3;
+    const fields = { data: JSON.stringify(data), tableName: knowsTables ? tableName : data.tablename };
+    return this.#post('set-table-hash', fields) as Promise<Answer & Delta>;
+  }
+
+  async #begin(lines: readonly JournalLine[]): Promise<Upload> {
+    this.#applicationVersion.set('synchronization/action', ACTION.CREATE_IMPORT_PROCESS);
+    const answer = await this.#post('set-journal-sync');
+    const upload = isAccepted(answer) ? beginUpload(answer, lines) : undefined;
+    if (!upload) throw refusalOf(answer);
+    return storeUpload(upload);
+  }
+
+  async #store(begun: Upload, journal: Journal, lines: readonly JournalLine[]): Promise<Upload> {
+    let upload = begun;
+    if (upload.action === ACTION.CREATE_IMPORT_PROCESS) {
+      upload = storeUpload({ ...upload, action: ACTION.IMPORT_JOURNAL_SYNC, n: null });
+    }
+    if (upload.action !== ACTION.IMPORT_JOURNAL_SYNC) return upload;
+    for (const [n, window] of cutWindows(lines, upload.windowSize).entries()) {
+      if (upload.n !== null && n <= upload.n) continue;
+      const data = JSON.stringify({ tablename: journal.tableName, items: await journal.read(window) });
+      await this.#takeStep({ ...upload, n }, { data, tableName: journal.tableName });
+      await this.attachChunckToProcess(window, upload.pid);
+      upload = storeUpload({ ...upload, n });
+    }
+    return storeUpload({ ...upload, action: ACTION.EXECUTE_JOURNAL_SYNC, n: null });
+  }
+
+  async #execute(stored: Upload, lineCount: number): Promise<Upload> {
+    let upload = stored;
+    if (upload.action !== ACTION.EXECUTE_JOURNAL_SYNC) return upload;
+    // The back office counts one window more than the lines fill.
+    const last = Math.ceil(lineCount / upload.windowSize);
+    for (let n = (upload.n ?? -1) + 1; n <= last; n++) {
+      await this.#takeStep({ ...upload, n });
+      upload = storeUpload({ ...upload, n });
+    }
+    return upload;
+  }
+
+  async #takeStep({ action, pid, n, windowSize }: Upload, fields?: RequestFields): Promise<void> {
+    for (const [name, value] of Object.entries({ action, pid, n, windowSize })) {
+      this.#applicationVersion.set(`synchronization/${name}`, value);
+    }
+    const answer = await this.#post('set-journal-sync', fields);
+    if (!isAccepted(answer)) throw refusalOf(answer);
+  }
+
+  #post(action: string, fields?: RequestFields): Promise<Answer> {
+    return this.#requests.post(actionAddress(this.#session.getHost() ?? '', action), fields);
+  }
+}

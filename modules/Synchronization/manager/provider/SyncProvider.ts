@@ -1,0 +1,22 @@
+import type { Delta, Journal, JournalLine, TableSignatures, UploadResult } from 'synchro/manager/exchange';
+import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+
+/** Remembers that an upload has carried these lines: neighbours in the journal. */
+export type LineMarker = (lines: readonly JournalLine[], pid: number) => Promise<void>;
+
+/** The way to the other side of a synchronisation. */
+export default abstract class SyncProvider {
+  /** Called for the lines that the other side has accepted; the run sets it. */
+  attachChunckToProcess: LineMarker = () => Promise.resolve();
+
+  /** Sends what the inspector has changed. */
+  sendJournal(_journal: Journal, _version: number): Promise<UploadResult> {
+    return Promise.resolve({ result: true });
+  }
+
+  /** Fetches the table catalogue into the adapter, and gives the names of the tables to import. */
+  abstract list(tableInfo: TableInfoAdapter): Promise<readonly string[]>;
+
+  /** What a table lacks, by the signatures of the rows that it has. */
+  abstract getData(signatures: TableSignatures, table: string): Promise<Delta>;
+}

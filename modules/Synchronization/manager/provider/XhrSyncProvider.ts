@@ -1,0 +1,76 @@
+import post, { type FormFields } from 'platform/http/post';
+import readJson from 'platform/http/readJson';
+import CodedError, { messageOf } from 'orvane/base/CodedError';
+import retry from 'orvane/base/retry';
+import { addressAsStored } from 'orvane/request/actionAddress';
+import requestHeader from 'orvane/request/requestHeader';
+import type AuthSession from 'orvane/security/AuthSession';
+import type ApplicationVersion from 'synchro/ApplicationVersion';
+import { refusalOf, type Journal, type JournalLine, type UploadResult } from 'synchro/manager/exchange';
+import type { LineMarker } from './SyncProvider';
+
+/** Lines sent together, photos included. */
+const CHUNK_SIZE = 250;
+const MAX_XHR_TRIES = 3;
+/** The page's storage keeps the last answer's upload under this name, for the next chunk. */
+const PID = 'pid';
+
+interface ChunkAnswer extends UploadResult {
+  readonly pid?: number | string;
+}
+
+/** Sends the change journal to a back office that speaks the first version of the exchange. */
+export default class XhrSyncProvider {
+  readonly #session: AuthSession;
+  readonly #applicationVersion: ApplicationVersion;
+
+  constructor(session: AuthSession, applicationVersion: ApplicationVersion) {
+    this.#session = session;
+    this.#applicationVersion = applicationVersion;
+  }
+
+  /** Gives the answer to the last chunk. Lines that were accepted before an upload broke off are not sent again. */
+  async sendJournal(journal: Journal, markAccepted: LineMarker): Promise<UploadResult> {
+    const lines = journal.data.items.filter(({ PID: accepted }) => accepted === null);
+    if (!lines.length)
+      return this.#post({
+        data: JSON.stringify({ ...journal.data, items: [] }),
+        tableName: journal.tableName,
+      });
+    let answer: ChunkAnswer = {};
+    try {
+      for (let start = 0; start < lines.length; start += CHUNK_SIZE) {
+        const chunk = lines.slice(start, start + CHUNK_SIZE);
+        answer = await this.#sendChunk(journal, chunk);
+        await markAccepted(chunk, Number(answer.pid));
+      }
+    } finally {
+      localStorage.removeItem(PID);
+    }
+    return { ...answer, insertedLines: lines.map(({ JOURNALSYNCID }) => JOURNALSYNCID) };
+  }
+
+  async #sendChunk(journal: Journal, chunk: readonly JournalLine[]): Promise<ChunkAnswer> {
+    this.#applicationVersion.set('synchronization/version', 1);
+    const answer: ChunkAnswer = await this.#post({
+      data: JSON.stringify({ tablename: journal.tableName, items: await journal.read(chunk) }),
+      tableName: journal.tableName,
+      pid: localStorage.getItem(PID),
+      header: requestHeader(this.#applicationVersion, this.#session),
+    });
+    localStorage.setItem(PID, String(answer.pid));
+    if (answer.result !== 'true') throw refusalOf(answer);
+    return answer;
+  }
+
+  #post(fields: FormFields): Promise<ChunkAnswer> {
+    const address = addressAsStored(this.#session.getHost() ?? '', 'set-journal-sync');
+    const options = { withCredentials: true, headers: { 'X-Requested-With': '' } };
+    return retry(MAX_XHR_TRIES, async () => {
+      const form = { ...fields, mobileid: this.#session.getMobileId() };
+      return readJson(await post(address, form, options));
+    }).catch((error: unknown) => {
+      throw new CodedError('SYNC_PROVIDER-XHR_ERROR', messageOf(error), { cause: error });
+    });
+  }
+}

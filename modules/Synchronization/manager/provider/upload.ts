@@ -1,0 +1,66 @@
+import { isRecord, type ConfigRecord } from 'orvane/Config';
+import { storedRecord } from 'orvane/base/storedRecord';
+import type { JournalLine } from 'synchro/manager/exchange';
+
+/** The steps of an upload, as the back office names them; the last is known on the device alone. */
+export const ACTION = {
+  CREATE_IMPORT_PROCESS: 'create-import-process',
+  IMPORT_JOURNAL_SYNC: 'set-journal-sync',
+  EXECUTE_JOURNAL_SYNC: 'execute-journal-sync',
+  SYNCHRO_FINISHED: 'synchro-finished',
+} as const;
+
+export interface Upload {
+  /** The back office's number of the upload. */
+  readonly pid: number;
+  readonly windowSize: number;
+  /** The last window that was acknowledged in the present step. */
+  readonly n: number | null;
+  readonly action: string;
+  /** The last line of the journal when the upload began; uploads of earlier versions do not say. */
+  readonly last?: number;
+}
+
+/** The most lines in one window. */
+const WINDOW_SIZE = 1000;
+
+/** The page's storage keeps the upload under this name until its lines have left the journal. */
+const UPLOAD = 'synchronization';
+
+/** The upload that is under way, perhaps since an earlier run. */
+export function readUpload(): Upload | undefined {
+  const upload = storedRecord(UPLOAD)?.['process'];
+  return isRecord(upload) && upload['windowSize'] && upload['action'] ? parse(upload) : undefined;
+}
+
+/** The upload that the back office has opened for these lines; nothing when it gave no number. */
+export function beginUpload(answer: ConfigRecord, lines: readonly JournalLine[]): Upload | undefined {
+  return parse({ ...answer, last: lines.at(-1)?.JOURNALSYNCID });
+}
+
+export function storeUpload(upload: Upload): Upload {
+  localStorage.setItem(UPLOAD, JSON.stringify({ process: upload }));
+  return upload;
+}
+
+export function forgetUpload(): void {
+  localStorage.removeItem(UPLOAD);
+}
+
+function parse({ pid, windowSize, n, action, last }: ConfigRecord): Upload | undefined {
+  const number = wholeNumber(pid);
+  const size = wholeNumber(windowSize) ?? 0;
+  if (!number) return undefined;
+  return {
+    pid: number,
+    windowSize: size > 0 ? Math.min(size, WINDOW_SIZE) : WINDOW_SIZE,
+    n: wholeNumber(n) ?? null,
+    action: typeof action === 'string' && action ? action : ACTION.CREATE_IMPORT_PROCESS,
+    last: wholeNumber(last),
+  };
+}
+
+function wholeNumber(value: unknown): number | undefined {
+  const number = Number.parseInt(String(value), 10);
+  return Number.isNaN(number) ? undefined : number;
+}
