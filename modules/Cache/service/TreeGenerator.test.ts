@@ -105,6 +105,14 @@ function plant() {
           reverse: true,
           autoCreate: { label: 'homeLabel' },
         },
+        {
+          name: 'home',
+          key: 'homeLabel',
+          sharedHashMap: 'homeByLabel',
+          reverse: 'best',
+          reverseOnly: true,
+          condition: (room) => room.get('label') === 'Salon',
+        },
       ],
       link: { name: 'above', keys: ['idRoomAbove'] },
       init: { floor: 'RDC' },
@@ -152,6 +160,20 @@ test('a saved element takes its place, with the parent that it lacked', async ()
   expect(stores.homes.rows).toHaveLength(3);
   await tree.saveElement('room', bath.set('label', 'Zen'));
   expect(labels(bath.get('home.rooms'))).toEqual(['Bureau', 'Zen']);
+});
+
+test('a parent that holds a single element tells when it receives one, and keeps it when another goes', async () => {
+  const { tree } = plant();
+  const [living, kitchen] = (await tree.listElements('room')) as [Room, Room];
+  const home = living.get('home') as Home;
+  const updated = vi.fn();
+  home.on('update', updated);
+  await tree.saveElement('room', living.set('label', 'Salon'));
+  expect([home.get('best'), updated.mock.calls.length]).toEqual([living, 1]);
+  await tree.deleteElement('room', kitchen);
+  expect(home.get('best')).toBe(living);
+  await tree.deleteElement('room', living);
+  expect(home.get('best')).toBeNull();
 });
 
 test('a deletion takes the children along, and stops before what the database keeps', async () => {

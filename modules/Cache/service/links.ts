@@ -1,4 +1,5 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
+import ObservableEntity from 'observer/AbstractEntity';
 import List from 'observer/List';
 import type { Observable } from 'observer/Observable';
 import { findIn, type NestedMap } from './nestedMap';
@@ -25,18 +26,23 @@ export function childrenIn(parent: AbstractEntity, attribute: string): Children 
   return held instanceof List ? (held as List<Observable> as unknown as Children) : undefined;
 }
 
-/** Puts an element into its parent's list, once, or in the place of a single element. */
+/** Puts an element into its parent's list, once, or in the place of a single element, which the parent announces. */
 export function give(parent: AbstractEntity, attribute: string, element: AbstractEntity): void {
   const children = childrenIn(parent, attribute);
-  if (!children) parent.set(attribute, element);
-  else if (children.indexOf(element) < 0) children.push(element);
+  if (children) {
+    if (children.indexOf(element) < 0) children.push(element);
+  } else if (parent.get(attribute) !== element) {
+    parent.set(attribute, element);
+    if (parent instanceof ObservableEntity) parent.refresh();
+  }
 }
 
 export function takeBack(parent: AbstractEntity, attribute: string, element: AbstractEntity): void {
   const children = childrenIn(parent, attribute);
   const position = children?.indexOf(element) ?? -1;
-  if (!children) parent.set(attribute, null);
-  else if (position >= 0) children.splice(position, 1);
+  if (children) {
+    if (position >= 0) children.splice(position, 1);
+  } else if (parent.get(attribute) === element) parent.set(attribute, null);
 }
 
 /** Ties the elements of one type to each other. Each list receives its elements at once, and so is sorted once. */
