@@ -59,13 +59,19 @@ test('what is hidden stays hidden, whatever a widget says', () => {
   expect(getComputedStyle(show('card wide')).display).toBe('flex');
 });
 
-test('the progress layer covers the page only while it is activated, and notifications stay above it', () => {
-  const resting = getComputedStyle(show('progress-indicator-layer'));
-  const active = getComputedStyle(show('progress-indicator-layer activated'));
-  const notifications = getComputedStyle(show('ov-notification-wrapper'));
+test('the progress layer takes every touch while it is activated, and none as it fades', async () => {
+  const screen = show('ov-frame');
+  const layer = document.createElement('dialog');
+  layer.className = 'progress-indicator-layer activated';
+  document.body.append(layer);
+  const touched = () => document.elementFromPoint(100, 100);
 
-  expect([resting.visibility, active.visibility]).toEqual(['hidden', 'visible']);
-  expect(Number(notifications.zIndex)).toBeGreaterThan(Number(active.zIndex));
+  layer.showModal();
+  await Promise.all(layer.getAnimations().map(({ finished }) => finished));
+  expect(touched()).toBe(layer);
+  layer.classList.remove('activated');
+  layer.close();
+  expect(touched()).toBe(screen);
 });
 
 function contrast(first: string, second: string): number {
