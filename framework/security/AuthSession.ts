@@ -2,6 +2,7 @@ import { decipher, encipher } from 'platform/cipher/blowfish';
 import type ApplicationConfig from 'orvane/application/Config';
 import type ApplicationInfo from 'orvane/application/ApplicationInfo';
 import { isRecord, type ConfigRecord } from 'orvane/Config';
+import { clearCaches } from 'orvane/base/caches';
 import { parseRecord, storedRecord } from 'orvane/base/storedRecord';
 import { LOGGED_KEY } from './access';
 import { deviceKey } from './deviceKey';
@@ -57,6 +58,7 @@ export default class AuthSession {
   }
 
   setLogged(logged: boolean): this {
+    if (!logged) clearCaches();
     sessionStorage.setItem(LOGGED_KEY, String(logged));
     return this;
   }
@@ -84,6 +86,7 @@ export default class AuthSession {
   }
 
   setHost(address?: string | null): void {
+    clearCaches();
     this.#host = (address ?? '').trim();
     localStorage.setItem(HOST, this.#host);
   }

@@ -1,7 +1,11 @@
 import { expect, test, vi } from 'vitest';
+import ApplicationInfo from 'orvane/application/ApplicationInfo';
+import ApplicationConfig from 'orvane/application/Config';
 import Cache from 'orvane/base/Cache';
 import { clearCaches } from 'orvane/base/caches';
+import Config from 'orvane/Config';
 import { entity, number, text } from 'orvane/db/entity';
+import AuthSession from 'orvane/security/AuthSession';
 import sortFactory from './factory/sortFactory';
 import CacheManager from './service/CacheManager';
 import StoreCache from './StoreCache';
@@ -59,4 +63,16 @@ test('one call empties every cache; what was being read then is not kept', async
   expect([await cache.hashMap(), await cache.list(), list.mock.calls.length]).toEqual([await late, [], 2]);
   await memory.get(7);
   expect(lookup).toHaveBeenCalledTimes(2);
+});
+
+test('whoever signs in after another, or at another server, finds nothing left in memory', async () => {
+  const lookup = vi.fn((id: number) => `unit ${id}`);
+  const memory = new Cache(lookup);
+  const session = new AuthSession(new ApplicationConfig(), new ApplicationInfo(new Config()));
+  for (const change of [() => session.setLogged(false), () => session.setHost('agence-sud.example')]) {
+    await memory.get(7);
+    change();
+  }
+  await memory.get(7);
+  expect(lookup).toHaveBeenCalledTimes(3);
 });
