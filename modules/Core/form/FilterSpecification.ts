@@ -1,0 +1,19 @@
+import type { FilterFunction } from 'core/filter/FilterGenerator';
+import type AbstractInput from 'core/widget/form/input/AbstractInput';
+
+/**
+ * What an input does to itself or to others when it changes:
+ *
+ *     new FilterSpecification((floorArea, [livingArea]) => livingArea?.setValue(floorArea.getValue()), ['livingArea'])
+ */
+export default class FilterSpecification {
+  readonly filter: string | FilterFunction;
+  readonly dependentFields: readonly string[];
+  /** The widgets of the dependent fields, once they are there; nothing in the place of an unknown one. */
+  arguments: readonly (AbstractInput | undefined)[] = [];
+
+  constructor(filter: string | FilterFunction, dependentFields: readonly string[] = []) {
+    this.filter = filter;
+    this.dependentFields = dependentFields;
+  }
+}

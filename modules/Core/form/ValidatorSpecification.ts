@@ -1,0 +1,30 @@
+import type { ValidationFunction } from 'core/validator/Validator';
+import type { ValidatorName } from 'core/validator/ValidatorGenerator';
+import type AbstractInput from 'core/widget/form/input/AbstractInput';
+
+/**
+ * One rule of an input, with the message shown when it fails. The rule receives the widgets of the dependent fields,
+ * then the parameters:
+ *
+ *     new ValidatorSpecification('TextLengthValidator', 'Attention, votre commentaire est trop long.', [200])
+ */
+export default class ValidatorSpecification {
+  readonly validator: ValidatorName | ValidationFunction;
+  readonly message: string;
+  readonly params: readonly unknown[];
+  readonly dependentFields: readonly string[];
+  /** The widgets of the dependent fields, once they are there; nothing in the place of an unknown one. */
+  arguments: readonly (AbstractInput | undefined)[] = [];
+
+  constructor(
+    validator: ValidatorName | ValidationFunction,
+    message = '',
+    params: readonly unknown[] = [],
+    dependentFields: readonly string[] = [],
+  ) {
+    this.validator = validator;
+    this.message = message;
+    this.params = params;
+    this.dependentFields = dependentFields;
+  }
+}

@@ -1,0 +1,143 @@
+import Block from 'core/form/Block';
+import Form from 'core/form/Form';
+import Input from 'core/form/Input';
+import ValidatorSpecification from 'core/form/ValidatorSpecification';
+import EmailValidator from 'core/validator/EmailValidator';
+import DateCompareValidator from 'core/validator/DateCompareValidator';
+import RegExpValidator from 'core/validator/RegExpValidator';
+import RequiredValidator from 'core/validator/RequiredValidator';
+import TextLengthValidator from 'core/validator/TextLengthValidator';
+import ValidatorGenerator from 'core/validator/ValidatorGenerator';
+import FormHelper from 'core/view/helper/FormHelper';
+import type { Sample, Stage } from 'orvane/sample';
+import Button from '../Button';
+
+const { TYPE } = Input;
+const { VERTICAL, HORIZONTAL } = Block.DIRECTION;
+
+const generator = new ValidatorGenerator({
+  DateCompareValidator: new DateCompareValidator(),
+  EmailValidator: new EmailValidator(),
+  RegExpValidator: new RegExpValidator(),
+  RequiredValidator: new RequiredValidator(),
+  TextLengthValidator: new TextLengthValidator(),
+});
+const required = new ValidatorSpecification('RequiredValidator', 'Cette valeur est requise.');
+
+/** Every sample is a form in its own right: the button and the return key check it and show its values. */
+function show(stage: Stage, model: Form): void {
+  const form = new FormHelper().process(model.setValidatorGenerator(generator));
+  if (!form) return;
+  const submit = () =>
+    stage.log(form.isValid() ? JSON.stringify(model.getValues()) : 'Le formulaire est à corriger.');
+  stage.add(form).on('submit', submit);
+  stage.add(Button.create({ label: 'Valider', icon: Button.ICON.CHECK })).on('clickButton', submit);
+}
+
+function signIn(): Form {
+  return new Form('Connexion').add(
+    new Input('username', TYPE.TEXT_BOX, 'Utilisateur', [required], {
+      field: { autocomplete: 'username', autocapitalize: 'none' },
+    }),
+    new Input('password', TYPE.TEXT_BOX, 'Mot de passe', [required], {
+      field: { type: 'password', autocomplete: 'current-password' },
+    }),
+  );
+}
+
+function component(): Form {
+  return new Form('Composant').add(
+    new Block('columns', HORIZONTAL).add(
+      new Block('firstColumn', VERTICAL).add(
+        new Input(
+          'commissioningDate',
+          TYPE.DATE_PICKER,
+          'Date MES : ',
+          [
+            required,
+            new ValidatorSpecification(
+              'DateCompareValidator',
+              'La date MES doit être inferieure à la date MHS.',
+              ['<='],
+              ['decommissioningDate'],
+            ),
+          ],
+          { size: 'medium' },
+        ),
+        new Input('quantity', TYPE.NUMBER_TEXT_BOX, 'Quantité : ', [required], {
+          size: 'small',
+          constraints: { min: 0.01, max: 999.99 },
+        }),
+      ),
+      new Block('secondColumn', VERTICAL).add(
+        new Input('decommissioningDate', TYPE.DATE_PICKER, 'Date MHS : ', [], { size: 'medium' }),
+        new Input('idLocalization', TYPE.SELECT, 'Localisation : ', [required], {
+          size: 'large',
+          defaultLabel: "Selection d'une localisation",
+          options: [
+            { label: 'Mur nord', value: 1 },
+            { label: 'Sous la fenêtre', value: 2 },
+            { label: "À gauche de l'entrée", value: 3 },
+          ],
+        }),
+      ),
+    ),
+    new Block('comments', VERTICAL, { floatingLabel: false }).add(
+      new Input(
+        'comment',
+        TYPE.TEXT_AREA,
+        'Commentaires',
+        [
+          new ValidatorSpecification(
+            'TextLengthValidator',
+            'Attention, votre commentaire est trop long.',
+            [200],
+          ),
+        ],
+        { size: 'fullWidth', rows: 3 },
+      ),
+    ),
+  );
+}
+
+function tenant(): Form {
+  return new Form('Locataire', HORIZONTAL).add(
+    new Block('first', VERTICAL).add(
+      new Input(
+        'phone',
+        TYPE.TEXT_BOX,
+        'Téléphone mobile ',
+        [new ValidatorSpecification('RegExpValidator', 'Ne doit comporter que des chiffres.', ['^[0-9]*$'])],
+        { size: 'medium', field: { type: 'tel' } },
+      ),
+      new Input(
+        'email',
+        TYPE.TEXT_BOX,
+        'Email ',
+        [new ValidatorSpecification('EmailValidator', "Ce n'est pas une adresse e-mail valide.")],
+        { size: 'large', field: { type: 'email' } },
+      ),
+    ),
+    new Block('second', VERTICAL).add(
+      new Input('sms', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des SMS'),
+      new Input('mail', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des emails'),
+    ),
+  );
+}
+
+export default {
+  title: 'Formulaires',
+  states: {
+    'Un nom et un mot de passe': (stage) => show(stage, signIn()),
+    'Un composant de la pièce': (stage) => show(stage, component()),
+    'Coordonnées du locataire': (stage) => show(stage, tenant()),
+    'Lecture seule': (stage) => {
+      const model = component();
+      show(stage, model);
+      model.setValue('commissioningDate', '2015-03-07');
+      model.setValue('quantity', 4);
+      model.setValue('comment', 'Parquet chêne, 14 lames rayées près de la fenêtre.');
+      model.setReadOnly(true);
+    },
+  },
+} satisfies Sample;
