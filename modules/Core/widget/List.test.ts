@@ -67,6 +67,23 @@ test('an item that has left is neither held nor touched again', () => {
   expect(openHandles()).toBe(before);
 });
 
+test('an item that stands in a list already moves to its new place, there or in another list', () => {
+  const { list, items } = rooms('Entrée', 'Séjour', 'Cuisine');
+  const [hall, , kitchen] = items as [Room, Room, Room];
+  list.addItem(kitchen, 0);
+  list.addItem(hall, -1);
+  expect(labels(list)).toEqual(['Cuisine', 'Séjour', 'Entrée']);
+  const { list: other } = rooms('Cave');
+  other.addItem(hall);
+  expect([labels(list), labels(other)]).toEqual([
+    ['Cuisine', 'Séjour'],
+    ['Cave', 'Entrée'],
+  ]);
+  expect([list, other].map(({ i_items }) => i_items.textContent)).toEqual(['CuisineSéjour', 'CaveEntrée']);
+  list.destroy();
+  other.destroy();
+});
+
 test('read-only mode reaches the items, those that come later too', () => {
   const { list, items } = rooms('Entrée');
   list.setReadOnly(true);

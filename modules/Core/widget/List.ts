@@ -74,15 +74,17 @@ export default class List<I extends ListItem = ListItem> extends AbstractWidget<
 
   /** Puts an item at a position, or at the end. An unselectable one ignores touches. */
   addItem(item: I, index = this.#items.length, unselectable = false): void {
+    item.parent?.disown(item);
     if (isReadOnlyAware(item)) item.setReadOnly(this.getReadOnly());
+    const next = this.i_items.children[index] ?? null;
     const row = document.createElement('li');
     if (!unselectable) {
       row.className = 'selectable';
       makeReachable(item.domNode);
     }
-    this.i_items.insertBefore(row, this.i_items.children[index] ?? null);
+    this.i_items.insertBefore(row, next);
     this.place(item, row);
-    this.#items.splice(index, 0, item);
+    this.#items.splice(next ? index : this.#items.length, 0, item);
     this.i_items.classList.toggle('long', this.#items.length >= LONG);
   }
 

@@ -9,6 +9,6 @@ declare module 'orvane/mvc/AbstractHelper' {
 /** Writes a number with a fixed count of decimals, two unless another is given, and a point. */
 export default class NumberHelper extends AbstractHelper {
   override process(value: number | string | null | undefined, decimals?: number): string {
-    return Number(value).toFixed(decimals || 2);
+    return Number(value ?? 0).toFixed(decimals || 2);
   }
 }

@@ -34,6 +34,7 @@ test.each([
   [elapsed.process(new Date('2015-03-07T12:00Z'), new Date('2015-03-12T12:00Z')), 'il y a 5 jours'],
   [elapsed.process(undefined), 'inconnue'],
   [number.process(0.125), '0.13'],
+  [number.process(undefined), '0.00'],
   [number.process(' 12.5 ', 0), '12.50'],
   [number.process('12,5'), 'NaN'],
   [image.process(file('AA\r\nBB')), 'data:image/png;base64,AABB'],
