@@ -1,4 +1,5 @@
 import { defineConfig, type Plugin } from 'vite';
+import { PUBLIC_TILES, tileServer } from './platform/map/tiles.ts';
 import { homeScreen } from './scripts/home-screen.ts';
 import { moduleRegistry } from './scripts/modules.ts';
 import { offline } from './scripts/offline.ts';
@@ -13,9 +14,19 @@ const policyForDevelopment: Plugin = {
       .replace('connect-src', 'connect-src ws: wss:'),
 };
 
+/** Of other servers' pictures, the page shows the map's alone. */
+function policyForMaps(): Plugin {
+  let server = '';
+  return {
+    name: 'policy-for-maps',
+    configResolved: ({ env }) => void (server = tileServer(env['VITE_MAP_TILES'] ?? PUBLIC_TILES)),
+    transformIndexHtml: (html) => html.replace('%MAP_SERVER%', server),
+  };
+}
+
 export default defineConfig({
   root: 'app/public',
-  plugins: [moduleRegistry(), homeScreen(), offline(), policyForDevelopment],
+  plugins: [moduleRegistry(), homeScreen(), offline(), policyForMaps(), policyForDevelopment],
   resolve: { tsconfigPaths: true },
   build: { outDir: '../../dist', emptyOutDir: true, target: 'es2023' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },

@@ -1,5 +1,6 @@
 import type { Route } from 'orvane/manager/config/RouteConfig';
 import type { OrientationFunction } from 'orvane/manager/SystemManager';
+import { PUBLIC_TILES } from 'platform/map/tiles';
 import { getRotationPlugin } from 'platform/plugin/rotation';
 
 /** A smartphone stays upright; a tablet turns freely. */
@@ -105,6 +106,13 @@ export default {
     shell: '1.0.0',
     toolkit: '1.0.0',
     application: { name: 'Dura vuv uzudi', id: 'IF', version: '1.0.0' },
+  },
+  /** Road maps. Whoever runs the public servers asks for a name on the map and for few requests. */
+  map: {
+    tiles: deployment['VITE_MAP_TILES'] ?? PUBLIC_TILES,
+    geocoder: deployment['VITE_MAP_GEOCODER'] ?? 'https://nominatim.openstreetmap.org/search',
+    attribution: '© les contributeurs d’OpenStreetMap',
+    attributionAddress: 'https://www.openstreetmap.org/copyright',
   },
   device: { photo: { quality: 85, width: 1600, height: 1200 } },
   config: { back: 'auth' },

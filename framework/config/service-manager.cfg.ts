@@ -13,6 +13,7 @@ import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
 import type FlexXHRProvider from 'orvane/request/FlexXHRProvider';
 import type Authentication from 'orvane/security/Authentication';
 import type AuthSession from 'orvane/security/AuthSession';
+import type { default as MapService, MapSettings } from 'platform/map/MapService';
 
 declare module 'orvane/manager/ServiceManager' {
   interface Services {
@@ -29,6 +30,7 @@ declare module 'orvane/manager/ServiceManager' {
     'orvane/update-observer': UpdaterObserver;
     db: SqlDataManager;
     'hardware-interface': HardwareInterface;
+    'map-service': MapService;
     'system/reference-generator': ReferenceGenerator;
   }
 }
@@ -76,6 +78,10 @@ export default [
       new Manager(config, [journal, updates], ...others),
   }),
   service('hardware-interface', () => import('orvane/interface/HardwareInterface')),
+  service('map-service', () => import('platform/map/MapService'), {
+    configKey: 'map',
+    factory: (Service, settings) => new Service(settings as unknown as MapSettings),
+  }),
   service('system/reference-generator', () => import('orvane/db/manager/referenceGeneratorFactory'), {
     dependencies: ['app-info'],
     factory: (makeGenerator, appInfo) => makeGenerator(appInfo),
