@@ -1,5 +1,10 @@
-/** What a popup's promise fails with when the inspector closes the popup instead of answering. Nothing went wrong. */
-export class ClosedError extends Error {
+import { OvertakenError } from 'orvane/base/OvertakenError';
+
+/**
+ * What a popup's promise fails with when the inspector closes the popup instead of answering. Nothing went wrong:
+ * code that only goes on with an answer need not catch it.
+ */
+export class ClosedError extends OvertakenError {
   override name = 'ClosedError';
 
   constructor() {
