@@ -1,0 +1,62 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import FormModel from 'core/form/Form';
+import Input from 'core/form/Input';
+import ValidatorSpecification from 'core/form/ValidatorSpecification';
+import RequiredValidator from 'core/validator/RequiredValidator';
+import ValidatorGenerator from 'core/validator/ValidatorGenerator';
+import { ClosedError } from './closed';
+import FormPopup from './FormPopup';
+import PopupForm from './PopupForm';
+
+type Key = { quantity: number; comments: string };
+
+const required = new ValidatorSpecification('RequiredValidator', 'Cette valeur est requise.');
+let popup: PopupForm<Key>;
+
+function open(made: PopupForm<Key>): void {
+  popup = made;
+  document.body.append(popup.domNode);
+  popup.form = new FormModel<Key>('VisitKeyForm')
+    .setValidatorGenerator(new ValidatorGenerator({ RequiredValidator: new RequiredValidator() }))
+    .add(
+      new Input('quantity', Input.TYPE.NUMBER_TEXT_BOX, 'Nombre de clés', [], { constraints: { min: 1 } }),
+      new Input('comments', Input.TYPE.TEXT_AREA, 'Commentaires', [required]),
+    );
+}
+
+const quantity = page.getByLabelText('Nombre de clés');
+const comments = page.getByLabelText('Commentaires');
+const ok = page.getByRole('button', { name: 'Ok' });
+
+afterEach(() => popup.destroy());
+
+test('a form popup waits for a form without mistakes, and hands its values over once', async () => {
+  open(PopupForm.create() as PopupForm<Key>);
+  const answered = vi.fn();
+  const answer = popup.show({ comments: 'Badge' });
+  void answer.then(answered);
+  await ok.click();
+  await expect.element(quantity).toHaveAccessibleDescription('La valeur doit être suppérieur à 1');
+  expect(answered).not.toHaveBeenCalled();
+  await quantity.click();
+  await userEvent.keyboard('12{Enter}');
+  await expect(answer).resolves.toEqual({ quantity: 12, comments: 'Badge' });
+  expect(popup.domNode.open).toBe(false);
+  expect(popup.formWidget?.getModel()?.getValues()).toEqual({ quantity: 0, comments: '' });
+});
+
+test.each([
+  ['keeps its promise open', PopupForm, undefined],
+  ['fails its promise', FormPopup, expect.any(ClosedError)],
+])('the cross empties the form and %s', async (_, type, reason) => {
+  open(type.create() as PopupForm<Key>);
+  const [answered, closed] = [vi.fn(), vi.fn()];
+  void popup.show({ quantity: 3, comments: 'Badge' }).then(answered, closed);
+  await userEvent.click(page.getByRole('button', { name: 'Fermer' }));
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(answered).not.toHaveBeenCalled();
+  expect(closed.mock.calls).toEqual(reason ? [[reason]] : []);
+  void popup.show({ quantity: 1 }).catch(() => {});
+  await expect.element(comments).toHaveValue('');
+});

@@ -1,0 +1,78 @@
+import type FormModel from 'core/form/Form';
+import type { Values } from 'core/form/AbstractFormContainer';
+import FormHelper from 'core/view/helper/FormHelper';
+import type Form from '../form/Form';
+import type Button from '../Button';
+import AbstractPopup from './AbstractPopup';
+import Slot from './Slot';
+
+/**
+ * Shows a form with an OK button and hands over its values once they are right:
+ *
+ *     this.m_keyPopup.form = new VisitKeyForm(generator);
+ *     const { givenQuantity } = await this.m_keyPopup.show({ givenQuantity: 2 });
+ *
+ * Closing it empties the form and leaves the promise open.
+ */
+export default class PopupForm<V extends object = Values> extends AbstractPopup<'popup-ok'> {
+  submitButton!: Button;
+  #formWidget: Form | undefined;
+  protected answer: Slot<V> | undefined;
+
+  protected override init(): void {
+    super.init();
+    this.submitButton = this.addActionButtonRight(this.COMMON_BUTTON.OK);
+    this.on('popup-ok', () => this.#submit());
+    this.on('popup-discard', () => this.clear());
+  }
+
+  /** Its widget takes the place of the one before, and can be reached at once. */
+  set form(model: FormModel<V>) {
+    const widget = new FormHelper().process(model as FormModel);
+    if (!widget) throw new TypeError(`The form ${model.getName()} cannot be shown`);
+    this.#formWidget?.destroy();
+    this.formWidget = this.place(widget);
+  }
+
+  get formWidget(): Form | undefined {
+    return this.#formWidget;
+  }
+
+  /** For a popup that lays out the inputs itself. */
+  set formWidget(form: Form) {
+    this.#formWidget = form;
+    this.own(form.on('submit', () => this.emit('popup-ok')));
+  }
+
+  set readOnly(readOnly: boolean) {
+    if (this.#formWidget) this.#formWidget.readOnly = readOnly;
+  }
+
+  isValid(): boolean {
+    return this.#formWidget?.isValid() ?? true;
+  }
+
+  setValues(values: Partial<V>): void {
+    for (const [name, value] of Object.entries(values)) this.#formWidget?.setValue(name, value);
+  }
+
+  clear(): void {
+    this.#formWidget?.clear();
+  }
+
+  /** Without values, the form shows what was left in it. */
+  show(values: Partial<V> = {}): Promise<V> {
+    this.setValues(values);
+    this.display();
+    this.answer = new Slot();
+    return this.answer.promise;
+  }
+
+  /** An invalid form stays, with its messages. */
+  #submit(): void {
+    if (!this.isValid()) return;
+    this.answer?.resolve(this.#formWidget?.getModel()?.getValues() as V);
+    this.hide();
+    this.clear();
+  }
+}
