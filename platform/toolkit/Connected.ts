@@ -7,6 +7,12 @@ export interface EventSource<E extends Events = Events> {
   on<K extends keyof E>(type: K, listener: (...values: Arguments<E, K>) => void): Handle;
 }
 
+/** An event source whatever its events, also those whose names are made of patterns. */
+interface AnySource {
+  readonly eventTypes: Events;
+  on(type: never, listener: never): Handle;
+}
+
 /** The extra arguments of the connection, then those of the event, then the object that announced it. */
 type Listener<X extends unknown[], A extends unknown[], T> = (...values: [...X, ...A, T]) => unknown;
 
@@ -46,19 +52,19 @@ export class Connected<E extends Events = object> extends Evented<E> {
    * the event, then the target; the name of an own event is announced again with the extra arguments alone.
    * A list of event names gives a list of handles.
    */
-  connect<T extends EventSource, K extends keyof EventsOf<T>, X extends unknown[]>(
+  connect<T extends AnySource, K extends keyof EventsOf<T>, X extends unknown[]>(
     target: T,
     type: K,
     listener: Listener<X, Arguments<EventsOf<T>, K>, T>,
     ...extra: X
   ): Handle;
-  connect<T extends EventSource, O extends keyof E>(
+  connect<T extends AnySource, O extends keyof E>(
     target: T,
     type: keyof EventsOf<T>,
     ownEvent: O,
     ...extra: Arguments<E, O>
   ): Handle;
-  connect<T extends EventSource, K extends keyof EventsOf<T>, X extends unknown[]>(
+  connect<T extends AnySource, K extends keyof EventsOf<T>, X extends unknown[]>(
     target: T,
     types: readonly K[],
     listener: Listener<X, Arguments<EventsOf<T>, K>, T> | keyof E,
@@ -77,7 +83,7 @@ export class Connected<E extends Events = object> extends Evented<E> {
     ...extra: Arguments<E, O>
   ): Handle;
   connect(
-    target: EventSource | EventTarget,
+    target: AnySource | EventTarget,
     type: PropertyKey | readonly PropertyKey[],
     listener: PropertyKey | ((...values: never[]) => unknown),
     ...extra: unknown[]
@@ -88,7 +94,7 @@ export class Connected<E extends Events = object> extends Evented<E> {
   }
 
   #connect(
-    target: EventSource | EventTarget,
+    target: AnySource | EventTarget,
     type: PropertyKey,
     listener: PropertyKey | ((...values: never[]) => unknown),
     extra: unknown[],
@@ -100,7 +106,7 @@ export class Connected<E extends Events = object> extends Evented<E> {
     return this.own(
       target instanceof EventTarget
         ? listen(target, type as keyof PageEvents, answer)
-        : target.on(type as never, answer),
+        : target.on(type as never, answer as never),
     );
   }
 }
