@@ -52,6 +52,7 @@ export interface InputTypes {
   TEXT_AREA: InputOptions & { rows?: number };
   DATE_PICKER: InputOptions;
   NUMBER_TEXT_BOX: NumberOptions;
+  LIST: ChoiceOptions & { height?: string };
   HIDDEN: object;
   CHECK_ICON_INPUT: InputOptions;
 }

@@ -3,6 +3,7 @@ import type AbstractInput from './input/AbstractInput';
 import CheckIconInput from './input/CheckIconInput';
 import DatePickerInput from './input/DatePickerInput';
 import HiddenInput from './input/HiddenInput';
+import ListInput from './input/ListInput';
 import NumberTextBoxInput from './input/NumberTextBoxInput';
 import SelectInput from './input/SelectInput';
 import TextAreaInput from './input/TextAreaInput';
@@ -24,6 +25,7 @@ const Input: InputClasses = {
     TEXT_AREA: TextAreaInput,
     HIDDEN: HiddenInput,
     SELECT: SelectInput,
+    LIST: ListInput,
     CHECK_ICON_INPUT: CheckIconInput,
     DATE_PICKER: DatePickerInput,
   },

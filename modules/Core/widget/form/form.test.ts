@@ -1,33 +1,39 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import Block from 'core/form/Block';
+import FilterSpecification from 'core/form/FilterSpecification';
 import FormModel from 'core/form/Form';
 import Input from 'core/form/Input';
 import type NamedFormElement from 'core/form/NamedFormElement';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
+import DateCompareValidator from 'core/validator/DateCompareValidator';
 import RequiredValidator from 'core/validator/RequiredValidator';
-import TextLengthValidator from 'core/validator/TextLengthValidator';
 import ValidatorGenerator from 'core/validator/ValidatorGenerator';
+import FormFillingHelper from 'core/view/helper/FormFillingHelper';
 import FormHelper from 'core/view/helper/FormHelper';
 import type Form from './Form';
+import DatePickerInput from './input/DatePickerInput';
+import ListInput from './input/ListInput';
+import NumberTextBoxInput from './input/NumberTextBoxInput';
 
 const { TYPE } = Input;
 const generator = new ValidatorGenerator({
+  DateCompareValidator: new DateCompareValidator(),
   RequiredValidator: new RequiredValidator(),
-  TextLengthValidator: new TextLengthValidator(),
 });
 const required = new ValidatorSpecification('RequiredValidator', 'Cette valeur est requise.');
 
-let form: Form | null;
+let shown: Form | null = null;
 
 function show(...elements: NamedFormElement[]): { model: FormModel; form: Form } {
   const model = new FormModel('Essai').setValidatorGenerator(generator).add(elements);
-  form = new FormHelper().process(model);
+  const form = (shown = new FormHelper().process(model));
   if (!form) throw new Error('The form was refused');
   document.body.replaceChildren(form.domNode);
   return { model, form };
 }
 
-afterEach(() => form?.destroy());
+afterEach(() => shown?.destroy());
 
 test('an inspector fills in a form, mends what is wrong, and sends it with the return key', async () => {
   const { model, form } = show(
@@ -53,4 +59,148 @@ test('an inspector fills in a form, mends what is wrong, and sends it with the r
   expect(submitted).toHaveLastReturnedWith(true);
   await expect.element(password).not.toHaveAccessibleDescription();
   expect(model.getValues()).toEqual({ name: 'Claire', password: 'visite', room: '12', sms: 1 });
+});
+
+test('the model and the page keep in step, and a locked input keeps its value', () => {
+  const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const { model, form } = show(
+    new Input('mode', TYPE.HIDDEN),
+    new Block('column').add(
+      new Input('unit', TYPE.SELECT, 'Unité', [], { options: [{ label: 'm²', value: 4 }] }),
+    ),
+    new Input('comment', TYPE.TEXT_AREA, 'Commentaire'),
+  );
+  expect(model.getValues()).toEqual({ mode: null, unit: '4', comment: '' });
+  model.setValue('comment', 'Lame rayée');
+  new FormFillingHelper().process(form, { toArray: () => ({ mode: 'insert', unit: 7, idRoom: 3 }) });
+  expect(page.getByLabelText('Commentaire').element()).toHaveValue('Lame rayée');
+  expect(model.getValues()).toEqual({ mode: 'insert', unit: '4', comment: 'Lame rayée' });
+
+  model.setReadOnly(true).setValue('comment', 'secret');
+  expect(warned.mock.calls.join()).toContain('[comment]');
+  expect(warned.mock.calls.join()).not.toContain('secret');
+  expect(page.getByLabelText('Commentaire').element()).toHaveValue('Lame rayée');
+  expect(page.getByLabelText('Unité').element()).toBeDisabled();
+  // A screen that fills in a locked form still gets back what it shows.
+  form.readOnly = true;
+  form.setValue('comment', 'Nouvelle visite');
+  form.readOnly = false;
+  form.setValue('mode', 'update');
+  expect(model.getValues()).toEqual({ mode: 'update', unit: '4', comment: 'Nouvelle visite' });
+});
+
+test('a rule may compare with an input further down, and the first mistake ends up in sight', async () => {
+  const later = new ValidatorSpecification('DateCompareValidator', 'Trop tard.', ['<='], ['end']);
+  const { form } = show(
+    new Input('start', TYPE.DATE_PICKER, 'Début', [later]),
+    new Input('comment', TYPE.TEXT_AREA, 'Commentaire', [], { rows: 60 }),
+    new Input('end', TYPE.DATE_PICKER, 'Fin', [required]),
+  );
+  expect(form.isValid()).toBe(false);
+  form.setValue('start', '2015-03-08');
+  form.setValue('end', '2015-03-07');
+  expect(form.isValid()).toBe(false);
+  await expect.element(page.getByLabelText('Début')).toHaveAccessibleDescription('Trop tard.');
+  await expect.element(page.getByLabelText('Début')).toBeInViewport();
+  await expect.element(page.getByLabelText('Fin')).not.toHaveAccessibleDescription();
+  form.customValidationFunction = () => false;
+  form.removeError();
+  expect(form.isValid()).toBe(false);
+  await expect.element(page.getByLabelText('Début')).not.toHaveAccessibleDescription();
+});
+
+test.each([
+  ['12', 12, undefined],
+  ['12,5', 12.5, undefined],
+  ['', 0, 'La valeur doit être suppérieur à 0.5'],
+  ['1000', 1000, 'La valeur doit être inférieur à 999.99'],
+  ['1e2', NaN, "La valeur indiquée n'est pas correcte."],
+])('"%s" typed as a number reads %d', async (text, value, message) => {
+  const { model } = show(
+    new Input('area', TYPE.NUMBER_TEXT_BOX, 'Surface', [], { constraints: { min: 0.5, max: 999.99 } }),
+  );
+  const field = page.getByLabelText('Surface');
+  await field.click();
+  await userEvent.keyboard(`{Backspace}${text}{Tab}`);
+  expect(model.getValues()).toEqual({ area: value });
+  if (message) await expect.element(field).toHaveAccessibleDescription(message);
+  else await expect.element(field).not.toHaveAccessibleDescription();
+});
+
+test('numbers that depend on each other tell of every change, whoever makes it', async () => {
+  const share = new FilterSpecification(
+    (percentage, [amount]) => {
+      const input = amount?.getInput();
+      if (input instanceof NumberTextBoxInput) input.type(Number(percentage.getValue()) * 2);
+    },
+    ['amount'],
+  );
+  const { model, form } = show(
+    new Input('percentage', TYPE.NUMBER_TEXT_BOX, 'Pourcentage', [share]),
+    new Input('amount', TYPE.NUMBER_TEXT_BOX, 'Montant', [], { constraints: { places: 0 } }),
+  );
+  const amount = form.getInput('amount', NumberTextBoxInput);
+  const changed = vi.fn();
+  amount.on('change', changed);
+  await page.getByLabelText('Pourcentage').fill('10');
+  expect(changed.mock.calls).toEqual([[20]]);
+  form.setValue('amount', 7.5);
+  expect(changed).toHaveBeenCalledTimes(1);
+  await vi.waitFor(() => expect(changed).toHaveBeenLastCalledWith(7.5));
+  expect(amount.isValid()).toBe(false);
+  expect(model.getValues()).toEqual({ percentage: 10, amount: 7.5 });
+});
+
+test.each([
+  ['07032015', '07/03/2015', '2015-03-07'],
+  ['7/3/2015', '07/03/2015', '2015-03-07'],
+  ['2015-03-07', '07/03/2015', '2015-03-07'],
+  ['31/02/2015', '31/02/2015', null],
+  ['07.03.2015', '07.03.2015', null],
+  ['', '', null],
+])('"%s" typed as a date', async (text, left, value) => {
+  const { model, form } = show(new Input('date', TYPE.DATE_PICKER, 'Date MES'));
+  const field = page.getByLabelText('Date MES');
+  await userEvent.type(field, `${text}{Tab}`);
+  await expect.element(field).toHaveValue(left);
+  expect(model.getValues()).toEqual({ date: value });
+  expect(form.isValid()).toBe(value !== null || text === '');
+});
+
+test('a date is picked in the calendar of the device, unless it can only be read', () => {
+  const { model, form } = show(new Input('date', TYPE.DATE_PICKER, 'Date MES'));
+  const input = form.getInput('date', DatePickerInput);
+  input.i_date.value = '2015-03-07';
+  input.i_date.dispatchEvent(new Event('change'));
+  expect([model.getValues(), input.i_field.value]).toEqual([{ date: '2015-03-07' }, '07/03/2015']);
+  form.setValue('date', '0000-00-00');
+  expect([model.getValues(), input.i_field.value]).toEqual([{ date: null }, '']);
+  model.setReadOnly(true);
+  expect([input.i_date.disabled, input.i_field.readOnly]).toEqual([true, true]);
+});
+
+test('a touched entry is chosen, filters included, as often as it is touched', async () => {
+  const append = new FilterSpecification(
+    (list, [comment]) => comment?.setValue(`${String(comment.getValue())}${String(list.getValue())}.`),
+    ['comment'],
+  );
+  const { model, form } = show(
+    new Input('model', TYPE.LIST, null, [append], { options: [{ label: 'Rayures', value: 'Rayé' }] }),
+    new Input('comment', TYPE.TEXT_AREA, 'Commentaire'),
+  );
+  await page.getByText('Rayures').click();
+  await page.getByText('Rayures').click();
+  expect(model.getValues()).toEqual({ model: 'Rayé', comment: 'Rayé.Rayé.' });
+  form.getInput('model', ListInput).clear();
+  expect(model.getValues()).toMatchObject({ model: null });
+  await expect.element(page.getByText('Rayures')).not.toBeInTheDocument();
+});
+
+test('a faulty form is refused with its reason', () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const comment = () => new Input('comment', TYPE.TEXT_AREA);
+  expect(() => show(new Block('one').add(comment()), new Block('two').add(comment()))).toThrow();
+  expect(logged.mock.calls.join()).toContain('Input comment is already defined in form');
+  expect(() => show(new Input('state', TYPE.IF.GENERAL_STATE as never))).toThrow();
+  expect(logged.mock.calls.join()).toContain('invalid input type provided');
 });
