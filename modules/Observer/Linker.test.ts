@@ -29,7 +29,7 @@ const item = `
   <li data-ov-connect="never">
     <div data-ov-connect="outer"><b data-ov-connect="open" data-ov-node="i_label"></b></div>
     <div data-ov-type="Counter" data-ov-node="m_count"></div>
-    <i data-ov-node="i_tags"></i>
+    <p data-ov-connect="outer"><i data-ov-node="i_tags"></i></p>
   </li>`;
 
 class RoomList extends AbstractWidget<{ open: [label: string | null]; counted: [room: Room] }> {
@@ -145,6 +145,9 @@ test('a touch reaches the element of its item, the inner name first, however oft
   first?.querySelector('b')?.click();
   expect(opened.mock.calls).toEqual([['b'], ['outer']]);
   expect(outside).not.toHaveBeenCalled();
+  first?.querySelector('i')?.click();
+  first?.querySelector('s')?.click();
+  expect(opened.mock.calls.splice(2)).toEqual([['outer'], ['outer']]);
   first?.querySelector('button')?.click();
   expect(counted).toHaveBeenCalledExactlyOnceWith(b);
   (first as HTMLElement).click();

@@ -203,6 +203,8 @@ export default class Linker<T = unknown, A extends object = object> extends Conn
     functions: Readonly<Record<string, F>>,
     call: (named: F, ...tap: Parameters<Tap<T, A>>) => void,
   ): void {
+    // Between the items, the touch is for what stands around the list.
+    if (event.target === this.#view.node) return;
     const names: string[] = [];
     let node = event.target as Element;
     for (; node.parentElement && node.parentElement !== this.#view.node; node = node.parentElement) {
