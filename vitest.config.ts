@@ -1,12 +1,13 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { officeCommands, officesForPages } from './back-office/testing/pages.ts';
 import { findBrowser } from './scripts/browser.mjs';
 import { moduleRegistry } from './scripts/modules.ts';
 
 const outsideThePage = ['back-office/**/*.test.ts', 'scripts/**/*.test.ts'];
 
 export default defineConfig({
-  plugins: [moduleRegistry()],
+  plugins: [moduleRegistry(), officesForPages()],
   resolve: { tsconfigPaths: true },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   test: {
@@ -20,6 +21,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            commands: officeCommands,
             provider: playwright({ launchOptions: { executablePath: findBrowser() } }),
             instances: [{ browser: 'chromium', viewport: { width: 1180, height: 820 } }],
           },

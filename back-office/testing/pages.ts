@@ -1,0 +1,97 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { request as forward } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Plugin } from 'vite';
+import type { Row } from '../Database.ts';
+import { type BackOffice, type Fault, type Options, startBackOffice } from '../server.ts';
+import { smallAgency } from './agency.ts';
+
+/** What goes wrong with every request of an action, or of one step of it, until it is mended. */
+export interface Trouble {
+  action: string;
+  step?: string;
+  fault: Fault;
+}
+
+interface Office extends BackOffice {
+  folder: string;
+  trouble: Trouble | null;
+}
+
+const PATH = '/office/';
+const offices = new Map<string, Office>();
+
+/** Lets the tests of a page reach the back offices that they start as if the page came from there. */
+export function officesForPages(): Plugin {
+  return {
+    name: 'offices-for-pages',
+    configureServer({ middlewares }) {
+      middlewares.use(PATH, (request, response) => {
+        const [, port = '', ...path] = (request.url ?? '').split('/');
+        const { method, headers } = request;
+        const onward = forward({ port, path: `/${path.join('/')}`, method, headers }, (answer) => {
+          response.writeHead(answer.statusCode ?? 500, answer.headers);
+          answer.pipe(response).on('error', () => response.destroy());
+          answer.on('error', () => response.destroy());
+        });
+        onward.on('error', () => response.destroy());
+        response.on('close', () => onward.destroy());
+        request.pipe(onward);
+      });
+    },
+  };
+}
+
+/** The commands by which tests run back offices; an office is known by its path on the page's own server. */
+export const officeCommands = {
+  async startOffice(_: unknown, settings: Pick<Options, 'version' | 'load'> = {}): Promise<string> {
+    const folder = mkdtempSync(join(tmpdir(), 'back-office-'));
+    const office: Partial<Office> = { folder, trouble: null };
+    const fault = (action: string, step: string) => faultOf(office.trouble, action, step);
+    Object.assign(office, await startBackOffice({ ...settings, agency: smallAgency, folder, fault }));
+    const path = `${PATH}${office.port}`;
+    offices.set(path, office as Office);
+    return path;
+  },
+
+  async stopOffice(_: unknown, path: string): Promise<void> {
+    const { folder, close } = find(path);
+    offices.delete(path);
+    await close();
+    rmSync(folder, { recursive: true });
+  },
+
+  troubleOffice(_: unknown, path: string, trouble: Trouble | null): void {
+    find(path).trouble = trouble;
+  },
+
+  queryOffice(_: unknown, path: string, sql: string): Row[] {
+    return find(path).database.all(sql);
+  },
+
+  changeOffice(_: unknown, path: string, table: string, column: string): void {
+    find(path).addColumn(table, column, 'TEXT');
+  },
+};
+
+type CommandsOfPages<C> = {
+  [K in keyof C]: C[K] extends (context: unknown, ...values: infer V) => infer R
+    ? (...values: V) => Promise<Awaited<R>>
+    : never;
+};
+
+declare module 'vitest/internal/browser' {
+  interface BrowserCommands extends CommandsOfPages<typeof officeCommands> {}
+}
+
+function faultOf(trouble: Trouble | null | undefined, action: string, step: string): Fault | undefined {
+  const isConcerned = trouble?.action === action && (trouble.step ?? step) === step;
+  return isConcerned ? trouble.fault : undefined;
+}
+
+function find(path: string): Office {
+  const office = offices.get(path);
+  if (!office) throw new Error(`No back office at ${path}`);
+  return office;
+}

@@ -1,0 +1,39 @@
+import type { Row } from 'platform/database/statement';
+import Config from 'orvane/Config';
+import ServiceConfig from 'orvane/manager/config/ServiceConfig';
+import ServiceManager from 'orvane/manager/ServiceManager';
+import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
+import { setRuntime, type Runtime } from 'orvane/runtime';
+import type Authentication from 'orvane/security/Authentication';
+import type SyncManager from 'synchro/manager/SyncManager';
+
+export interface Tablet {
+  readonly services: ServiceManager;
+  readonly authentication: Authentication;
+  readonly sync: SyncManager;
+  readonly db: SqlDataManager;
+  readonly rows: (sql: string) => Promise<readonly Row[]>;
+}
+
+/** For tests: the services of a device, over the page's storage and a database of that name. */
+export async function openTablet(database: string): Promise<Tablet> {
+  const config = new ServiceConfig({
+    files: ['orvane/config/service-manager.cfg', 'synchro/config/service-manager.cfg'],
+    applicationConfig: {
+      db: { name: database },
+      sync: { authKeyName: 'test', version: () => Promise.resolve({ default: { synchronization: {} } }) },
+      version: { application: { id: 'IF' } },
+    },
+  });
+  await config.loadConfig();
+  const services = new ServiceManager(config);
+  setRuntime({ environmentConfig: new Config({ env: 'web' }) } as Runtime);
+  const [session, authentication, sync, db] = await services.get([
+    'auth-session',
+    'auth-service',
+    'sync-manager',
+    'db',
+  ]);
+  session.load();
+  return { services, authentication, sync, db, rows: async (sql) => (await db.query(sql)).rows };
+}
