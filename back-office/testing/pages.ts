@@ -56,10 +56,10 @@ export const officeCommands = {
   },
 
   async stopOffice(_: unknown, path: string): Promise<void> {
-    const { folder, close } = find(path);
+    const office = find(path);
     offices.delete(path);
-    await close();
-    rmSync(folder, { recursive: true });
+    await office.close();
+    rmSync(office.folder, { recursive: true });
   },
 
   troubleOffice(_: unknown, path: string, trouble: Trouble | null): void {
