@@ -55,8 +55,10 @@ export default class DeviceHardwareInterface extends HardwareInterface {
     return writeArchive(`dump/${fileName(filename)}`, objects);
   }
 
-  override loadJson(filename: string): Promise<Record<string, unknown>> {
-    return readArchive(`dump/${fileName(filename)}`);
+  override async loadJson(filename: string): Promise<Record<string, unknown>> {
+    const objects = await readArchive(`dump/${fileName(filename)}`);
+    if (!objects) throw new OvertakenError('No archive was chosen');
+    return objects;
   }
 }
 

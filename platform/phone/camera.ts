@@ -1,4 +1,5 @@
 import { toBase64 } from 'platform/cipher/base64';
+import askForFile from './askForFile';
 
 export interface PictureSettings {
   /** Of the JPEG, from 0 to 100. */
@@ -13,29 +14,8 @@ export interface PictureSettings {
  * inspector comes back without one. Browsers open it only just after a touch.
  */
 export async function takePicture(settings: PictureSettings = {}): Promise<string | undefined> {
-  // The browser would say nothing, and the inspector wait for ever.
-  if (!navigator.userActivation.isActive) throw new Error('The camera opens only just after a touch');
-  const file = await askForPicture();
+  const file = await askForFile({ accept: 'image/*', capture: 'environment' });
   return file && toBase64(await develop(file, settings));
-}
-
-function askForPicture(): Promise<File | undefined> {
-  const input = document.createElement('input');
-  input.type = 'file';
-  input.accept = 'image/*';
-  input.capture = 'environment';
-  input.hidden = true;
-  return new Promise((resolve) => {
-    const end = () => {
-      input.remove();
-      resolve(input.files?.[0]);
-    };
-    input.addEventListener('change', end);
-    input.addEventListener('cancel', end);
-    // Some browsers forget an input that stands outside the page.
-    document.body.append(input);
-    input.click();
-  });
 }
 
 async function develop(file: File, { quality = 100, ...frame }: PictureSettings): Promise<Uint8Array> {

@@ -7,6 +7,7 @@ import {
   ZipWriter,
   type FileEntry,
 } from '@zip.js/zip.js/lib/zip-core-native.js';
+import askForFile from 'platform/phone/askForFile';
 
 /** A file of an archive. */
 export interface ArchivedText {
@@ -50,20 +51,8 @@ export async function saveArchive(name: string, texts: readonly ArchivedText[]):
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
-/** Lets the person at the device choose an archive; fails with an `AbortError` when they don't. */
-export async function chooseArchive(): Promise<ArchivedText[]> {
-  const input = document.createElement('input');
-  input.type = 'file';
-  input.accept = '.zip,application/zip';
-  const file = await new Promise<File>((resolve, reject) => {
-    const answer = () => {
-      const chosen = input.files?.[0];
-      if (chosen) resolve(chosen);
-      else reject(new DOMException('No archive was chosen', 'AbortError'));
-    };
-    input.addEventListener('change', answer);
-    input.addEventListener('cancel', answer);
-    input.click();
-  });
-  return unpack(file);
+/** Lets the person at the device choose an archive; nothing when they choose none. */
+export async function openArchive(): Promise<ArchivedText[] | undefined> {
+  const file = await askForFile({ accept: '.zip,application/zip' });
+  return file && unpack(file);
 }

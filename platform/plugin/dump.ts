@@ -1,4 +1,4 @@
-import { askPlugin } from './plugins';
+import { askPlugin, getPlugin } from './plugins';
 
 interface Archive<T> {
   readonly files?: readonly { readonly name?: string; readonly data?: T }[];
@@ -18,16 +18,37 @@ declare global {
   }
 }
 
-/** Writes an archive with one file for each member of the record. */
+/**
+ * Writes an archive with one file for each member of the record. Where the phone's shell has no plugin for it, the
+ * archive is put among the downloads.
+ */
 export async function writeArchive(path: string, files: Readonly<Record<string, unknown>>): Promise<void> {
-  const content = { files: Object.entries(files).map(([name, data]) => ({ name, data })) };
-  await askPlugin('dump', (plugin, ...answer) => plugin.export(path, content, ...answer));
+  const entries = Object.entries(files);
+  if (getPlugin('dump')) {
+    const content = { files: entries.map(([name, data]) => ({ name, data })) };
+    await askPlugin('dump', (plugin, ...answer) => plugin.export(path, content, ...answer));
+  } else {
+    const { saveArchive } = await import('./archive');
+    const texts = entries.map(([name, data]) => ({ name, data: JSON.stringify(data) }));
+    await saveArchive(path.slice(path.lastIndexOf('/') + 1), texts);
+  }
 }
 
-/** The values in the files of an archive, by the files' names. */
-export async function readArchive(path: string): Promise<Record<string, unknown>> {
+/**
+ * The values in the files of an archive, by the files' names. Where the phone's shell has no plugin for it, the person
+ * at the device chooses the archive; nothing when they choose none.
+ */
+export async function readArchive(path: string): Promise<Record<string, unknown> | undefined> {
+  const files = await readFiles(path);
+  return (
+    files && Object.fromEntries(files.map(({ name = '', data = '' }) => [name, JSON.parse(data) as unknown]))
+  );
+}
+
+async function readFiles(path: string): Promise<Archive<string>['files']> {
+  if (!getPlugin('dump')) return (await import('./archive')).openArchive();
   const { files = [] } = await askPlugin<'dump', Archive<string>>('dump', (plugin, ...answer) =>
     plugin.import(path, ...answer),
   );
-  return Object.fromEntries(files.map(({ name = '', data = '' }) => [name, JSON.parse(data) as unknown]));
+  return files;
 }
