@@ -73,11 +73,16 @@ export default class AuthSession {
 
   resetCredentials(): void {
     for (const name of [this.#entryName(), MOBILE_ID, INFO_USER]) localStorage.removeItem(name);
+    this.forget();
+    this.setLogged(false);
+  }
+
+  /** Forgets the inspector in memory alone, as when the page's storage has been replaced. */
+  forget(): void {
     this.#username = null;
     this.#password = null;
     this.#mobileId = null;
     this.#user = {};
-    this.setLogged(false);
   }
 
   /** Keeps the answer to a sign-in; `get` reads it from the next `load` on. */
