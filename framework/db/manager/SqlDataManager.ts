@@ -26,8 +26,17 @@ export interface InsertStatement {
 /** The first field of the reference that a new row receives. */
 export type ReferenceGenerator = (entity: AbstractEntity) => string;
 
-/** Rows that travel to the database in one message. */
+/** Rows at hand, or rows that are read while they are written. */
+export type Records = Iterable<DataRecord> | AsyncIterable<DataRecord>;
+
+interface Batch {
+  readonly query: string;
+  readonly rows: SqlValue[][];
+}
+
+/** Rows that travel to the database in one message, and the characters in which it is full before: photos are long. */
 const BATCH = 500;
+const BATCH_LENGTH = 1_000_000;
 
 /**
  * The one way to the device's database. Every write is a transaction in which the observers take part (the change
@@ -137,18 +146,18 @@ export default class SqlDataManager {
    */
   async insertBatch(
     table: string,
-    records: readonly DataRecord[],
+    records: Records,
     progress?: (inserted: number) => void,
+    within?: Transaction,
   ): Promise<void> {
+    if (!within) return this.transaction((open) => this.insertBatch(table, records, progress, open));
     let inserted = 0;
-    await this.transaction(async (transaction) => {
-      for (const { query, rows } of this.#batches(table, records)) {
-        const refused = await transaction.insertMany(query, rows);
-        for (const row of refused) logRefused(table, row);
-        inserted += rows.length - refused.length;
-        progress?.(inserted);
-      }
-    });
+    for await (const { query, rows } of this.#batches(table, records)) {
+      const refused = await within.insertMany(query, rows);
+      for (const row of refused) logRefused(table, row);
+      inserted += rows.length - refused.length;
+      progress?.(inserted);
+    }
   }
 
   /** Deletes the rows of every record at once, without journal: all of them or none. */
@@ -240,16 +249,21 @@ export default class SqlDataManager {
   }
 
   /** Neighbouring records with the same columns share a statement. */
-  *#batches(table: string, records: readonly DataRecord[]): Generator<{ query: string; rows: SqlValue[][] }> {
-    let batch: { query: string; rows: SqlValue[][] } | undefined;
-    for (const record of records) {
+  async *#batches(table: string, records: Records): AsyncGenerator<Batch> {
+    let batch: Batch | undefined;
+    let length = 0;
+    for await (const record of records) {
       const { query, values } = this.createInsertQuery(table, record);
-      if (batch && (batch.query !== query || batch.rows.length === BATCH)) {
+      if (batch && (batch.query !== query || batch.rows.length === BATCH || length > BATCH_LENGTH)) {
         yield batch;
         batch = undefined;
       }
-      batch ??= { query, rows: [] };
+      if (!batch) {
+        batch = { query, rows: [] };
+        length = 0;
+      }
       batch.rows.push([...values]);
+      for (const value of values) if (typeof value === 'string') length += value.length;
     }
     if (batch) yield batch;
   }
