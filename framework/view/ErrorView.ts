@@ -1,4 +1,5 @@
 import AbstractView from 'orvane/mvc/AbstractView';
+import css from './design/ErrorView.css?inline';
 import template from './template/ErrorView.html?raw';
 
 interface ErrorViewEvents {
@@ -8,6 +9,7 @@ interface ErrorViewEvents {
 /** Stands in for a screen that could not be opened, and leads back. */
 export default class ErrorView extends AbstractView<ErrorViewEvents> {
   override templateString = template;
+  override css = css;
   i_message!: HTMLElement;
   i_back!: HTMLButtonElement;
 

@@ -36,7 +36,7 @@ export default class DebugController extends AbstractController {
   /** What listens here belongs to the page, not to this controller. */
   #offerReload(service: DebugService): void {
     const page = this.getApplication()?.domNode;
-    if (page) Object.assign(page.style, { position: 'absolute', inset: `0 0 ${MARGIN}` });
+    if (page) Object.assign(page.style, { position: 'absolute', inset: `0 0 ${MARGIN}`, height: 'auto' });
     const toolbar = DebugToolbar.create();
     document.body.append(toolbar.domNode);
     toolbar.on('reload', () => service.reloadApplication());
