@@ -1,4 +1,5 @@
 import Block from 'core/form/Block';
+import FilterSpecification from 'core/form/FilterSpecification';
 import Form from 'core/form/Form';
 import Input from 'core/form/Input';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
@@ -125,12 +126,32 @@ function tenant(): Form {
   );
 }
 
+function observation(): Form {
+  const append = new FilterSpecification(
+    (list, [comment]) => comment?.setValue(`${String(comment.getValue())} ${String(list.getValue())}`.trim()),
+    ['comment'],
+  );
+  return new Form('Observation').add(
+    new Input('commentModel', TYPE.LIST, 'Observations courantes', [append], {
+      options: [
+        'Rayures',
+        'Traces d’humidité',
+        'Trous de chevilles rebouchés',
+        'Joint à refaire',
+        'Peinture écaillée',
+      ].map((label) => ({ label, value: `${label}.` })),
+    }),
+    new Input('comment', TYPE.TEXT_AREA, 'Observation', [required], { size: 'fullWidth', rows: 3 }),
+  );
+}
+
 export default {
   title: 'Formulaires',
   states: {
     'Un nom et un mot de passe': (stage) => show(stage, signIn()),
     'Un composant de la pièce': (stage) => show(stage, component()),
     'Coordonnées du locataire': (stage) => show(stage, tenant()),
+    'Une observation': (stage) => show(stage, observation()),
     'Lecture seule': (stage) => {
       const model = component();
       show(stage, model);

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import 'assets/style/application.css';
 import Block from 'core/form/Block';
 import FilterSpecification from 'core/form/FilterSpecification';
 import FormModel from 'core/form/Form';
@@ -11,6 +12,7 @@ import RequiredValidator from 'core/validator/RequiredValidator';
 import ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import FormFillingHelper from 'core/view/helper/FormFillingHelper';
 import FormHelper from 'core/view/helper/FormHelper';
+import { subscribe } from 'platform/toolkit/hub';
 import type Form from './Form';
 import DatePickerInput from './input/DatePickerInput';
 import ListInput from './input/ListInput';
@@ -22,6 +24,12 @@ const generator = new ValidatorGenerator({
   RequiredValidator: new RequiredValidator(),
 });
 const required = new ValidatorSpecification('RequiredValidator', 'Cette valeur est requise.');
+
+subscribe('view-manager/register-css', (text) => {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(text);
+  document.adoptedStyleSheets.push(sheet);
+});
 
 let shown: Form | null = null;
 
@@ -87,6 +95,24 @@ test('the model and the page keep in step, and a locked input keeps its value', 
   form.readOnly = false;
   form.setValue('mode', 'update');
   expect(model.getValues()).toEqual({ mode: 'update', unit: '4', comment: 'Nouvelle visite' });
+});
+
+test.each([390, 1180])('nothing moves when messages come, on a page %d px wide', async (width) => {
+  await page.viewport(width, 820);
+  const { form } = show(
+    new Block('columns', 'horizontal').add(
+      new Block('left').add(new Input('start', TYPE.DATE_PICKER, 'Date MES', [required])),
+      new Block('right').add(new Input('name', TYPE.TEXT_BOX, 'Nom', [required])),
+    ),
+    new Input('comment', TYPE.TEXT_AREA, 'Commentaire', [required]),
+  );
+  const places = () =>
+    [...form.domNode.querySelectorAll('.ov-field')].map((field) => field.getBoundingClientRect().toJSON());
+  const before = places();
+  expect(form.isValid()).toBe(false);
+  expect(form.domNode.querySelectorAll('.message')).toHaveLength(3);
+  expect(places()).toEqual(before);
+  await page.viewport(1180, 820);
 });
 
 test('a rule may compare with an input further down, and the first mistake ends up in sight', async () => {
