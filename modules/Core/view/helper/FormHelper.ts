@@ -11,7 +11,7 @@ import type AbstractFormContainer from 'core/widget/form/AbstractFormContainer';
 import type { FormElement } from 'core/widget/form/AbstractFormContainer';
 import Block from 'core/widget/form/Block';
 import Form from 'core/widget/form/Form';
-import inputClasses from 'core/widget/form/Input';
+import inputClasses, { type InputClass } from 'core/widget/form/Input';
 import type AbstractInput from 'core/widget/form/input/AbstractInput';
 import LabelDecorator from 'core/widget/form/input/LabelDecorator';
 import InputMediator from 'core/widget/form/InputMediator';
@@ -19,8 +19,7 @@ import Label from 'core/widget/form/Label';
 import Tab from 'core/widget/form/Tab';
 import AbstractHelper, { type HelperFunction } from 'orvane/mvc/AbstractHelper';
 import getInObject from 'orvane/tool/getInObject';
-import type { WidgetClass } from 'platform/toolkit/Widget';
-import Widget from 'platform/toolkit/Widget';
+import type Widget from 'platform/toolkit/Widget';
 
 declare module 'orvane/mvc/AbstractHelper' {
   interface ViewHelpers {
@@ -78,9 +77,10 @@ export default class FormHelper extends AbstractHelper {
   #createInput(model: InputModel, { inputs, widgets }: Rendering): AbstractInput {
     const name = model.getName();
     if (inputs.has(name)) throw new Error(`Input ${name} is already defined in form`);
-    const type = getInObject(inputClasses, model.getType().replace(/[^.]+$/, 'TYPE.$&'));
+    const path = model.getType().replace(/[^.]+$/, 'TYPE.$&');
+    const type = getInObject(inputClasses, path) as InputClass | undefined;
     if (!type) throw new TypeError(`invalid input type provided: ${model.getType()}`);
-    const input = Widget.create.call(type as WidgetClass<AbstractInput>) as AbstractInput;
+    const input = type.create();
     widgets.push(input);
     new InputMediator(model, input);
     input.setModel(model);

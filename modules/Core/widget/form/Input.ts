@@ -1,4 +1,3 @@
-import type { WidgetClass } from 'platform/toolkit/Widget';
 import type AbstractInput from './input/AbstractInput';
 import CheckIconInput from './input/CheckIconInput';
 import DatePickerInput from './input/DatePickerInput';
@@ -9,8 +8,12 @@ import SelectInput from './input/SelectInput';
 import TextAreaInput from './input/TextAreaInput';
 import TextBoxInput from './input/TextBoxInput';
 
+export interface InputClass {
+  create(): AbstractInput;
+}
+
 interface InputClasses {
-  readonly TYPE: Readonly<Record<string, WidgetClass<AbstractInput>>>;
+  readonly TYPE: Readonly<Record<string, InputClass>>;
 }
 
 /**
