@@ -18,7 +18,10 @@ export interface RouteInfo {
   readonly action: string | null;
 }
 
-export type RedirectInfo = { readonly [K in keyof RouteInfo]?: RouteInfo[K] | null };
+export type RedirectInfo = { readonly [K in keyof RouteInfo]?: RouteInfo[K] | null } & {
+  /** Takes the place of the present screen in the history: whoever goes back does not come upon it again. */
+  readonly replace?: boolean;
+};
 
 export interface PageInfo {
   readonly controller: string | null;
@@ -81,7 +84,8 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
       method: redirect.method ?? 'get',
       action: redirect.action ?? null,
     };
-    history.pushState(info, '', this._createUrl(info));
+    if (redirect.replace) history.replaceState(info, '', this._createUrl(info));
+    else history.pushState(info, '', this._createUrl(info));
     this.#dispatch(info);
   }
 

@@ -71,13 +71,12 @@ export default abstract class AbstractController extends Connected<ControllerEve
 
   /** Leads to another screen. The progress indicator comes first, unless the screen already shows it. */
   redirect(
-    route: string | Pick<RedirectInfo, 'route' | 'action'>,
+    route: string | Pick<RedirectInfo, 'route' | 'action' | 'replace'>,
     params?: Params | null,
     method?: Method,
     noProgression = false,
   ): void {
-    const target =
-      typeof route === 'string' ? { route, action: null } : { route: route.route, action: route.action };
+    const target = typeof route === 'string' ? { route } : route;
     const redirect: RedirectInfo = { ...target, params, method };
     if (noProgression) this.emit('redirect', redirect);
     else void this.showProgressIndicator().then(() => this.emit('redirect', redirect));
