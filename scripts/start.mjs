@@ -4,6 +4,8 @@ import { installPackages, ROOT } from './setup.mjs';
 
 process.chdir(ROOT);
 installPackages();
+// The settings screen offers the back office that serves the page.
+process.env.VITE_SERVER_URL ??= 'origin';
 const { build, createServer } = await import('vite');
 
 if (process.argv.includes('--dev')) {

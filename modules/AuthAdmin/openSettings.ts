@@ -1,0 +1,9 @@
+import type AbstractController from 'orvane/mvc/AbstractController';
+import { setAdministratorAccess } from 'orvane/security/access';
+
+/** Lets the person at the device into the settings. The gate does not stand in their way back. */
+export default async function openSettings(controller: AbstractController): Promise<void> {
+  const config = await controller.get('auth-config');
+  setAdministratorAccess(true);
+  controller.redirect({ route: config.get<string>('config') ?? 'auth', replace: true }, null, 'get', true);
+}

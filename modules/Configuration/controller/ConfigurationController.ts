@@ -1,0 +1,84 @@
+import DatabaseError from 'platform/database/DatabaseError';
+import { getDevice } from 'platform/phone/device';
+import findsServer from 'config/service/findsServer';
+import type ConfigurationView from 'config/view/ConfigurationView';
+import OS from 'orvane/const/OS';
+import AbstractController from 'orvane/mvc/AbstractController';
+
+/** The general settings: which back office the device belongs to, and what it holds. */
+export default class ConfigurationController extends AbstractController {
+  override async init(): Promise<void> {
+    const view = await this.display(() => import('config/view/ConfigurationView'));
+    this.connect(view, 'view-back', () => this.#leave());
+    this.connect(view, 'synchro-config-save', () => this.#changeServer(view));
+    this.connect(view, 'database-dump', () => this.redirect('dump'));
+    this.connect(view, 'database-drop', () => this.#dropDatabase(view));
+    view.setUUID(getDevice().uuid ?? 'browser (UUID non défini)');
+    view.synchroHost = await this.#storedHost();
+    view.setExportImportButtonVisible(await this.#mayExport());
+  }
+
+  async #leave(): Promise<void> {
+    const config = await this.get('config-config');
+    this.redirect(config.get<string>('back') ?? 'auth');
+  }
+
+  /** A device that knows no server yet takes that of its deployment. */
+  async #storedHost(): Promise<string> {
+    const [session, config] = await this.get(['auth-session', 'app-config']);
+    if (!session.getHost()) session.setHost(config.get<string>('url'));
+    return session.getHost() ?? '';
+  }
+
+  async #mayExport(): Promise<boolean> {
+    const [session, environment] = await this.get(['auth-session', 'system/config']);
+    if (session.isLogged() || environment.get('env') === OS.WEB) return true;
+    try {
+      return await this.get('visit/if/parameter-manager', (parameters) =>
+        parameters.some('PROTECTED_CONFIG', 1),
+      );
+    } catch (error) {
+      console.error('The parameters could not be read', error);
+      return false;
+    }
+  }
+
+  async #changeServer(view: ConfigurationView): Promise<void> {
+    try {
+      const found = await this.showProgressIndicator(() => this.#moveTo(view.synchroHost));
+      if (found) view.animateSynchroSave();
+      else view.showConnectionTestError();
+    } catch (error) {
+      tellFailure(view, error);
+    }
+  }
+
+  /** Empties the device first: what it holds belongs to the other server. */
+  async #moveTo(address: string): Promise<boolean> {
+    const [session, settings, applicationVersion] = await this.get([
+      'auth-session',
+      'config/service/ConfigManagementService',
+      'synchro/application-version',
+    ]);
+    await settings.deleteAll();
+    session.setHost(address);
+    return findsServer(session, applicationVersion);
+  }
+
+  async #dropDatabase(view: ConfigurationView): Promise<void> {
+    try {
+      await this.showProgressIndicator(() =>
+        this.get('config/service/ConfigManagementService', (settings) => settings.deleteDatabase()),
+      );
+      view.animateDatabaseDrop();
+    } catch (error) {
+      tellFailure(view, error);
+    }
+  }
+}
+
+/** The database's own words are for developers, unless the person at the device can help. */
+function tellFailure(view: ConfigurationView, error: unknown): void {
+  const canHelp = error instanceof DatabaseError && error.code !== 'SQL';
+  view.showDeletionError(canHelp ? error.message : 'Réessayez ; si rien ne change, rechargez la page.');
+}

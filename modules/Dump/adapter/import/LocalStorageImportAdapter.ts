@@ -1,0 +1,9 @@
+import { replaceStorage } from 'dump/adapter/storage';
+import type { Dump } from 'dump/service/Dump';
+import ImportAdapterInterface from './ImportAdapterInterface';
+
+export default class LocalStorageImportAdapter extends ImportAdapterInterface {
+  override execute(dump: Dump): void {
+    replaceStorage(localStorage, dump.localStorage);
+  }
+}

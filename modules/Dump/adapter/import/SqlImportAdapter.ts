@@ -1,0 +1,30 @@
+import type ConfigManagementService from 'config/service/ConfigManagementService';
+import type DumpSyncProvider from 'dump/provider/DumpSyncProvider';
+import type { Dump } from 'dump/service/Dump';
+import type SyncManager from 'synchro/manager/SyncManager';
+import ImportAdapterInterface from './ImportAdapterInterface';
+
+/** Empties the database, and fills it as a synchronisation does: with the rows of the dump. */
+export default class SqlImportAdapter extends ImportAdapterInterface {
+  readonly #configuration: ConfigManagementService;
+  readonly #sync: SyncManager;
+  readonly #provider: DumpSyncProvider;
+
+  constructor(configuration: ConfigManagementService, sync: SyncManager, provider: DumpSyncProvider) {
+    super();
+    this.#configuration = configuration;
+    this.#sync = sync;
+    this.#provider = provider;
+  }
+
+  override async execute({ database }: Dump): Promise<void> {
+    await this.#configuration.deleteDatabase(true);
+    if (!database) return;
+    this.#provider.setDatabase(database);
+    try {
+      await this.#sync.importData();
+    } finally {
+      this.#provider.setDatabase();
+    }
+  }
+}

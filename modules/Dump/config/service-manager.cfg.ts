@@ -1,0 +1,88 @@
+import type LocalStorageExportAdapter from 'dump/adapter/export/LocalStorageExportAdapter';
+import type SessionStorageExportAdapter from 'dump/adapter/export/SessionStorageExportAdapter';
+import type SqlExportAdapter from 'dump/adapter/export/SqlExportAdapter';
+import type VersionExportAdapter from 'dump/adapter/export/VersionExportAdapter';
+import type LocalStorageImportAdapter from 'dump/adapter/import/LocalStorageImportAdapter';
+import type SessionStorageImportAdapter from 'dump/adapter/import/SessionStorageImportAdapter';
+import type SqlImportAdapter from 'dump/adapter/import/SqlImportAdapter';
+import type DumpSyncProvider from 'dump/provider/DumpSyncProvider';
+import type DumpService from 'dump/service/DumpService';
+import type Config from 'orvane/Config';
+import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
+import type SyncManager from 'synchro/manager/SyncManager';
+
+declare module 'orvane/manager/ServiceManager' {
+  interface Services {
+    'dump/config': Config;
+    'dump/sql-export-adapter': SqlExportAdapter;
+    'dump/localstorage-export-adapter': LocalStorageExportAdapter;
+    'dump/sessionstorage-export-adapter': SessionStorageExportAdapter;
+    'dump/version-export-adapter': VersionExportAdapter;
+    'dump/sql-import-adapter': SqlImportAdapter;
+    'dump/localstorage-import-adapter': LocalStorageImportAdapter;
+    'dump/sessionstorage-import-adapter': SessionStorageImportAdapter;
+    'dump/dump-service': DumpService;
+    'dump/dump-sync-provider': DumpSyncProvider;
+    'dump/sync-manager': SyncManager;
+  }
+}
+
+export default [
+  service('dump/config', () => import('orvane/Config'), { configKey: 'dump' }),
+  service('dump/sql-export-adapter', () => import('dump/adapter/export/SqlExportAdapter'), {
+    dependencies: ['db'],
+  }),
+  service('dump/localstorage-export-adapter', () => import('dump/adapter/export/LocalStorageExportAdapter')),
+  service(
+    'dump/sessionstorage-export-adapter',
+    () => import('dump/adapter/export/SessionStorageExportAdapter'),
+  ),
+  service('dump/version-export-adapter', () => import('dump/adapter/export/VersionExportAdapter'), {
+    dependencies: ['synchro/application-version'],
+  }),
+  service('dump/sql-import-adapter', () => import('dump/adapter/import/SqlImportAdapter'), {
+    dependencies: ['config/service/ConfigManagementService', 'dump/sync-manager', 'dump/dump-sync-provider'],
+  }),
+  service('dump/localstorage-import-adapter', () => import('dump/adapter/import/LocalStorageImportAdapter')),
+  service(
+    'dump/sessionstorage-import-adapter',
+    () => import('dump/adapter/import/SessionStorageImportAdapter'),
+  ),
+  service('dump/dump-service', () => import('dump/service/DumpService'), {
+    dependencies: [
+      'dump/version-export-adapter',
+      'dump/localstorage-export-adapter',
+      'dump/sessionstorage-export-adapter',
+      'dump/sql-export-adapter',
+      'dump/localstorage-import-adapter',
+      'dump/sessionstorage-import-adapter',
+      'dump/sql-import-adapter',
+      'auth-session',
+      'table-info-adapter',
+    ],
+    factory: (
+      Service,
+      versionExport,
+      localExport,
+      sessionExport,
+      sqlExport,
+      localImport,
+      sessionImport,
+      sqlImport,
+      session,
+      tableInfo,
+    ) =>
+      new Service(
+        [versionExport, localExport, sessionExport, sqlExport],
+        [localImport, sessionImport, sqlImport],
+        session,
+        tableInfo,
+      ),
+  }),
+  service('dump/dump-sync-provider', () => import('dump/provider/DumpSyncProvider'), {
+    dependencies: ['db'],
+  }),
+  service('dump/sync-manager', () => import('synchro/manager/SyncManager'), {
+    dependencies: ['dump/dump-sync-provider', 'sql-data-adapter', 'auth-service'],
+  }),
+] satisfies ServiceList;

@@ -1,0 +1,39 @@
+import type ExportAdapterInterface from 'dump/adapter/export/ExportAdapterInterface';
+import type ImportAdapterInterface from 'dump/adapter/import/ImportAdapterInterface';
+import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import type AuthSession from 'orvane/security/AuthSession';
+import type { Dump } from './Dump';
+
+/** Copies all that the device holds, and puts such a copy in its place. */
+export default class DumpService {
+  readonly #exportAdapters: readonly ExportAdapterInterface[];
+  readonly #importAdapters: readonly ImportAdapterInterface[];
+  readonly #session: AuthSession;
+  readonly #tableInfo: TableInfoAdapter;
+
+  constructor(
+    exportAdapters: readonly ExportAdapterInterface[],
+    importAdapters: readonly ImportAdapterInterface[],
+    session: AuthSession,
+    tableInfo: TableInfoAdapter,
+  ) {
+    this.#exportAdapters = exportAdapters;
+    this.#importAdapters = importAdapters;
+    this.#session = session;
+    this.#tableInfo = tableInfo;
+  }
+
+  async export(): Promise<Dump> {
+    const dump: Dump = {};
+    for (const adapter of this.#exportAdapters) Object.assign(dump, await adapter.execute());
+    return dump;
+  }
+
+  /** The device is left as the dump's was, its signed-in inspector included. */
+  async import(dump: Dump): Promise<void> {
+    for (const adapter of this.#importAdapters) await adapter.execute(dump);
+    this.#session.forget();
+    this.#session.load();
+    this.#tableInfo.load();
+  }
+}
