@@ -1,3 +1,4 @@
+import advice from 'auth/const/advice';
 import Button from 'core/widget/Button';
 import AbstractView from 'orvane/mvc/AbstractView';
 import { markup, setContent } from 'platform/toolkit/markup';
@@ -16,12 +17,8 @@ export interface SignInError {
   readonly message?: string;
 }
 
-/** What helps, by the code of the error. */
-const ADVICE: Readonly<Record<string, string>> = {
-  AUTHENTICATION_ERROR: 'Vérifiez les majuscules, puis réessayez.',
-  UNDEFINED_HOST_ERROR: 'Indiquez son adresse dans les réglages.',
-  CONNECTION_ERROR: 'Vérifiez le réseau, puis réessayez.',
-  NOT_MOBILE_USER_ERROR: 'Demandez l’accès mobile à votre responsable.',
+const helps: Readonly<Record<string, string>> = {
+  ...advice,
   UNFINISHED_IMPORT: 'Relancez la synchronisation.',
 };
 
@@ -70,10 +67,10 @@ export default class AuthenticationView extends AbstractView<AuthenticationViewE
 
   set error(error: SignInError | null) {
     this.i_message.classList.toggle('ov-text-error', error !== null);
-    const advice = ADVICE[error?.code ?? ''];
+    const help = helps[error?.code ?? ''];
     setContent(
       this.i_message,
-      error && markup`<strong>${error.message}</strong>${advice && markup`<span>${advice}</span>`}`,
+      error && markup`<strong>${error.message}</strong>${help && markup`<span>${help}</span>`}`,
     );
   }
 
@@ -83,11 +80,6 @@ export default class AuthenticationView extends AbstractView<AuthenticationViewE
 
   set applicationVersion(version: string | undefined) {
     this.i_applicationVersion.textContent = version ?? '';
-  }
-
-  /** Puts the cursor where the inspector goes on: after a known name, only the password is missing. */
-  focus(): void {
-    (this.username ? this.i_password : this.i_username).focus();
   }
 
   #announce(event: keyof AuthenticationViewEvents): void {

@@ -1,0 +1,73 @@
+import type AuthenticationView from 'auth/view/AuthenticationView';
+import type { SignInError } from 'auth/view/AuthenticationView';
+import CodedError from 'orvane/base/CodedError';
+import AbstractController from 'orvane/mvc/AbstractController';
+import { setAdministratorAccess } from 'orvane/security/access';
+import { mayWriteFiles } from 'platform/plugin/permissions';
+
+/** The first screen. Whoever comes back to it is signed out. */
+export default class AuthenticationController extends AbstractController {
+  override async init(): Promise<false> {
+    const view = await this.display(() => import('auth/view/AuthenticationView'));
+    this.connect(view, 'onAuthentication', (username, password) =>
+      this.#goOn(view, () => this.#signIn(username, password)),
+    );
+    this.connect(view, 'application-synchro', (username, password) =>
+      this.#goOn(view, async () => {
+        await this.#authenticate(username, password);
+        return 'synchro';
+      }),
+    );
+    this.connect(view, 'application-setup', (username, password) =>
+      this.#goOn(view, async () => {
+        // Who may open the settings is for the gate to say.
+        await this.#authenticate(username, password).catch((error: unknown) => console.log(error));
+        return 'verif-auth-admin';
+      }),
+    );
+    void askToWriteFiles();
+    const [session, info, version] = await this.get([
+      'auth-session',
+      'app-info',
+      'synchro/application-version',
+    ]);
+    setAdministratorAccess(false);
+    session.start().load();
+    view.username = session.getUsername();
+    view.applicationName = info.getApplicationName() ?? 'Orvane Application';
+    view.applicationVersion = version.get<string>('application/version');
+    this.hideProgressIndicator();
+    // Behind the indicator nothing can be focused.
+    if (view.username) view.i_password.focus();
+    return false;
+  }
+
+  /** Leads to the route that the work names, or says why it can't. */
+  async #goOn(view: AuthenticationView, work: () => Promise<string>): Promise<void> {
+    await this.showProgressIndicator();
+    try {
+      this.redirect(await work(), null, 'get', true);
+    } catch (error) {
+      view.error = error as SignInError;
+      this.hideProgressIndicator();
+    }
+  }
+
+  async #signIn(username: string, password: string): Promise<string> {
+    const [manager, settings] = await this.get(['sync-manager', 'auth-config']);
+    if (manager.isErrorOnImportData()) {
+      throw new CodedError('UNFINISHED_IMPORT', "Une erreur est survenue lors de l'importation");
+    }
+    await this.#authenticate(username, password);
+    return settings.get<string>('home') ?? 'auth';
+  }
+
+  #authenticate(username: string, password: string): Promise<void> {
+    return this.get('auth-service', (authentication) => authentication.authenticate(username, password));
+  }
+}
+
+async function askToWriteFiles(): Promise<void> {
+  const granted = await mayWriteFiles().catch(() => false);
+  if (!granted) alert('Une erreur est survenue lors de la mise en place des permissions');
+}

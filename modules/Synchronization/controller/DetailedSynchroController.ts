@@ -1,0 +1,75 @@
+import OS from 'orvane/const/OS';
+import AbstractController from 'orvane/mvc/AbstractController';
+import type NotifierSyncProgression from 'synchro/manager/observer/NotifierSyncProgression';
+import type SyncManager from 'synchro/manager/SyncManager';
+import type DetailedSynchroView from 'synchro/view/DetailedSynchroView';
+import type SynchroHeadline from 'synchro/widget/headline/SynchroHeadline';
+
+/** Where the version record keeps the version of the exchange that the device asks for. */
+const VERSION = 'synchronization.version';
+
+/** The screen from which the inspector starts a synchronisation, which goes on when the screen is left. */
+export default class DetailedSynchroController extends AbstractController {
+  #notifier: NotifierSyncProgression | undefined;
+
+  override async init(): Promise<void> {
+    const [session, notifier, provider, version, environment] = await this.get([
+      'auth-session',
+      'notifier-sync-progression',
+      'orvane/flex-xhr-provider',
+      'synchro/application-version',
+      'system/config',
+    ]);
+    const view = await this.display(() => import('synchro/view/DetailedSynchroView'));
+    this.connect(view, 'view-back', () => this.#leave());
+    this.connect(view, 'synchro-start-stop', () => this.#useManager(view, start));
+    this.connect(view, 'change-version-2', () => choose(2));
+    this.connect(view, 'change-version-3', () => choose(3));
+    session.load();
+    this.#notifier = notifier;
+    for (const display of [view.synchroProgressBar, view.synchroHeadline, view.synchroDetailPanel])
+      notifier.add(display);
+    view.setCustomizable(environment.get('env') === OS.WEB);
+    view.selectVersion(version.get(VERSION, '.'));
+    void this.#useManager(view, (manager) => showRun(manager, view.synchroHeadline));
+
+    function choose(number: number): void {
+      provider.setVersion(number);
+      version.set(VERSION, number, '.');
+      view.selectVersion(number);
+    }
+  }
+
+  override uninitialize(): void {
+    this.#notifier?.clear();
+  }
+
+  /** A synchronisation needs the device's data, which another window may hold. */
+  async #useManager(view: DetailedSynchroView, use: (manager: SyncManager) => void): Promise<void> {
+    try {
+      use(await this.get('sync-manager'));
+    } catch (error) {
+      view.synchroHeadline.error(null, error as Error);
+    }
+  }
+
+  /** Half an import is nothing to work on: it leads to the sign-in, which asks for another synchronisation. */
+  async #leave(): Promise<void> {
+    await this.showProgressIndicator();
+    const [manager, config] = await this.get(['sync-manager', 'sync-config']);
+    const route = manager.isErrorOnImportData() ? 'auth' : config.get<string>('back');
+    this.redirect(route ?? 'auth', null, 'get', true);
+  }
+}
+
+function start(manager: SyncManager): void {
+  if (manager.isStarted()) return;
+  manager.start().catch(() => {
+    // The displays have been told why.
+  });
+}
+
+function showRun(manager: SyncManager, headline: SynchroHeadline): void {
+  if (manager.isStarted()) headline.resume(manager._getSynchroDuration());
+  else headline.lastDate = manager.getLastSynchronizationDate();
+}

@@ -1,0 +1,107 @@
+import { formatDate } from 'platform/toolkit/date';
+import { handle, type Handle } from 'platform/toolkit/Handle';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import type { Percent, default as SynchroProgressionAware } from 'synchro/interface/SynchroProgressionAware';
+import type { DeltaInfo, JournalInfo, ListInfo, StepInfo } from 'synchro/manager/topics';
+import css from './design/SynchroHeadline.css?inline';
+import explain from './failure';
+import template from './template/SynchroHeadline.html?raw';
+
+/** Says at a glance where the synchronisation stands: what it is doing and since when, or how it ended. */
+export default class SynchroHeadline extends AbstractWidget implements SynchroProgressionAware {
+  override templateString = template;
+  override css = css;
+  i_title!: HTMLElement;
+  i_detail!: HTMLElement;
+  i_elapsed!: HTMLElement;
+  #clock: Handle | undefined;
+  #tables = 0;
+  #tablesDone = 0;
+
+  /** Before a run: when the last one ended. */
+  set lastDate(date: Date | null) {
+    const when = date && formatDate(date, "EEEE d MMMM 'à' HH:mm");
+    this.#say('Prêt à synchroniser', when ? `Dernière synchronisation : ${when}` : 'Aucune synchronisation');
+  }
+
+  /** A run is under way, for that many seconds. */
+  resume(seconds: number): void {
+    this.#say('Synchronisation en cours');
+    this.#startClock(seconds);
+  }
+
+  login(_percent: Percent, info?: StepInfo): void {
+    if (info) return;
+    this.#say('Connexion au serveur');
+    this.#startClock();
+  }
+
+  startExport(_percent: Percent, info?: StepInfo): void {
+    if (!info) this.#say('Envoi de vos saisies');
+  }
+
+  exportJournal(_percent: Percent, info?: JournalInfo): void {
+    const length = info?.journal?.data.items.length;
+    if (length) this.i_detail.textContent = length === 1 ? '1 action' : `${length} actions`;
+  }
+
+  startImport(_percent: Percent, info?: StepInfo): void {
+    if (!info) this.#say('Réception des données');
+  }
+
+  importList(_percent: Percent, { length = 0 }: ListInfo = {}): void {
+    this.#tables = length;
+    this.#tablesDone = 0;
+  }
+
+  importData(_percent: Percent, info?: DeltaInfo): void {
+    if (!info?.result) return;
+    this.#tablesDone++;
+    this.i_detail.textContent = `Lot ${this.#tablesDone} sur ${this.#tables}`;
+  }
+
+  logout(_percent: Percent, info?: StepInfo): void {
+    if (!info) this.#say('Fin de la synchronisation');
+  }
+
+  finished(): void {
+    this.#end('success', 'Synchronisation réussie', 'Les données de l’appareil sont à jour.');
+  }
+
+  error(_percent: Percent, error: Error): void {
+    this.#end('error', 'La synchronisation n’a pas abouti', explain(error).join(' '));
+  }
+
+  #say(title: string, detail = ''): void {
+    this.domNode.classList.remove('success', 'error');
+    this.i_title.textContent = title;
+    this.i_detail.textContent = detail;
+  }
+
+  #end(outcome: 'success' | 'error', title: string, detail: string): void {
+    this.#say(title, detail);
+    this.domNode.classList.add(outcome);
+    this.#stopClock();
+  }
+
+  #startClock(seconds = 0): void {
+    this.#stopClock();
+    const start = performance.now() - seconds * 1000;
+    const show = () => (this.i_elapsed.textContent = `Depuis ${duration(performance.now() - start)}`);
+    const timer = setInterval(show, 1000);
+    this.#clock = this.own(handle(() => clearInterval(timer)));
+    this.i_elapsed.classList.remove('ov-hidden');
+    show();
+  }
+
+  #stopClock(): void {
+    this.#clock?.remove();
+    this.i_elapsed.classList.add('ov-hidden');
+  }
+}
+
+function duration(milliseconds: number): string {
+  const seconds = Math.round(milliseconds / 1000);
+  const minutes = Math.floor(seconds / 60);
+  return minutes ? `${minutes} min ${seconds % 60} s` : `${seconds} s`;
+}

@@ -1,0 +1,42 @@
+import advice from 'auth/const/advice';
+import RunError, { ERROR, type StepCode } from 'synchro/manager/RunError';
+
+/** What happened, then what to do. */
+type Account = readonly [cause: string, advice: string];
+
+const RESUME = 'Vérifiez le réseau, puis touchez le cercle pour reprendre.';
+const SENDING: Account = ['L’envoi de vos saisies s’est interrompu.', RESUME];
+const RECEIVING: Account = ['La réception des données s’est interrompue.', RESUME];
+const STORING: Account = [
+  'L’appareil n’a pas pu enregistrer les données reçues.',
+  'Vérifiez qu’il lui reste de la place, puis touchez le cercle pour reprendre.',
+];
+const PREPARING: Account = [
+  'L’appareil n’a pas pu se préparer.',
+  'Touchez le cercle pour réessayer, et prévenez votre responsable si cela se répète.',
+];
+
+const accounts: Readonly<Partial<Record<StepCode, Account>>> = {
+  [ERROR.EXPORT_JOURNAL]: SENDING,
+  [ERROR.EXPORT_DATA]: SENDING,
+  [ERROR.IMPORT_LIST]: RECEIVING,
+  [ERROR.IMPORT_SIGNATURES]: RECEIVING,
+  [ERROR.IMPORT_INIT]: STORING,
+  [ERROR.IMPORT_DATA]: STORING,
+  [ERROR.LOGOUT]: ['Vos données sont à jour, mais le serveur n’a pas confirmé la fin.', RESUME],
+  [ERROR.CANCELLED]: ['Elle a été arrêtée.', 'Touchez le cercle pour reprendre.'],
+};
+
+const signInAdvice: Readonly<Record<string, string>> = {
+  ...advice,
+  AUTHENTICATION_ERROR: 'Votre mot de passe a peut-être changé : reconnectez-vous.',
+  CONNECTION_ERROR: RESUME,
+};
+
+/** Tells in plain words why a synchronisation failed, and what the inspector can do. */
+export default function explain(error: Error): Account {
+  if (!(error instanceof RunError)) return PREPARING;
+  if (error.code !== ERROR.LOGIN) return accounts[error.code] ?? PREPARING;
+  const code = (error.result as { code?: string } | undefined)?.code;
+  return [`${error.message}.`, signInAdvice[code ?? ''] ?? RESUME];
+}
