@@ -34,6 +34,7 @@ const press = (init: KeyboardEventInit) => {
 test('the debug address leads to the screen that it names, and F5 starts that screen afresh', async () => {
   const page = document.body.appendChild(document.createElement('div'));
   history.replaceState(null, '', '#/debug/visit/idVisit/12/');
+  const entries = history.length;
   await new Application(page).run({
     routeConfig: {
       routes: [
@@ -49,6 +50,5 @@ test('the debug address leads to the screen that it names, and F5 starts that sc
   await vi.waitFor(() => expect(opened.mock.calls).toEqual([['12'], ['12']]));
   document.querySelector<HTMLButtonElement>('.ov-toolbar button')?.click();
   await vi.waitFor(() => expect(opened).toHaveBeenCalledTimes(3));
-  history.back();
-  await vi.waitFor(() => expect(opened).toHaveBeenCalledTimes(4));
+  expect(history).toHaveLength(entries);
 });
