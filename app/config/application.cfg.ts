@@ -75,10 +75,12 @@ export default {
     /** In the order in which their service lists are read: a later service replaces an earlier one of its name. */
     packages: [
       { name: 'orvane', services: true },
+      { name: 'app', services: true },
       { name: 'visit', services: true },
       { name: 'core', services: true },
       { name: 'DeviceInterface', services: true },
       { name: 'param-manager', services: true },
+      { name: 'edition', services: true },
       { name: 'auth', services: true },
       { name: 'synchro', services: true },
       { name: 'config', services: true },
