@@ -73,8 +73,9 @@ export default class Widget<E extends Events = object> extends Connected<E> {
 
   /** Adopts a widget and puts it at the end of a node, or before another one. */
   place<W extends Widget>(child: W, node: Element = this.containerNode, before: Node | null = null): W {
+    this.adopt(child);
     node.insertBefore(child.domNode, before);
-    return this.adopt(child);
+    return child;
   }
 
   /** Sets attributes by name, as templates and option records give them. */

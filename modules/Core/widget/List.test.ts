@@ -60,7 +60,10 @@ test('an item that has left is neither held nor touched again', () => {
   list.addItem(living, 0);
   expect(labels(list)).toEqual(['Séjour', 'Entrée', 'Cuisine']);
   kitchen.destroy();
-  expect([labels(list), list.i_items.childElementCount]).toEqual([['Séjour', 'Entrée'], 2]);
+  expect([labels(list), list.i_items.querySelectorAll('.selectable').length]).toEqual([
+    ['Séjour', 'Entrée'],
+    2,
+  ]);
   list.clear();
   expect([list.isEmpty(), living.destroyed]).toEqual([true, true]);
   list.destroy();

@@ -18,6 +18,9 @@ interface ListEvents<I> {
 /** From this number on, items out of sight are not laid out, and the length of the whole is an estimate. */
 const LONG = 100;
 
+/** So many rows come into sight and leave it together: watching each of them would cost more than drawing it. */
+const GROUP = 20;
+
 /** What takes the keyboard's focus by itself. */
 const CONTROL = 'button:enabled, a[href], input, select, textarea, [tabindex]';
 
@@ -35,7 +38,7 @@ export default class List<I extends ListItem = ListItem> extends AbstractWidget<
   override widgets = { ScrollableView };
   m_scrollableView!: ScrollableView;
   i_header!: HTMLElement;
-  i_items!: HTMLUListElement;
+  i_items!: HTMLElement;
   i_footer!: HTMLElement;
 
   readonly #items: I[] = [];
@@ -76,13 +79,11 @@ export default class List<I extends ListItem = ListItem> extends AbstractWidget<
   addItem(item: I, index = this.#items.length, unselectable = false): void {
     item.parent?.disown(item);
     if (isReadOnlyAware(item)) item.setReadOnly(this.getReadOnly());
-    const next = this.i_items.children[index] ?? null;
-    const row = document.createElement('li');
-    if (!unselectable) {
-      row.className = 'selectable';
-      makeReachable(item.domNode);
-    }
-    this.i_items.insertBefore(row, next);
+    const next = this.#items[index]?.domNode.parentElement;
+    const row = makeRow(!unselectable);
+    if (next) next.before(row);
+    else this.#lastGroup().append(row);
+    if (!unselectable) makeReachable(item.domNode);
     this.place(item, row);
     this.#items.splice(next ? index : this.#items.length, 0, item);
     this.i_items.classList.toggle('long', this.#items.length >= LONG);
@@ -115,8 +116,11 @@ export default class List<I extends ListItem = ListItem> extends AbstractWidget<
     const index = this.#items.lastIndexOf(child as I);
     if (index < 0) return;
     this.#items.splice(index, 1);
-    this.i_items.children[index]?.remove();
+    const row = child.domNode.parentElement;
+    const group = row?.parentElement;
     child.domNode.remove();
+    row?.remove();
+    if (group?.childElementCount === 0) group.remove();
     if (child === this.#selected) this.#selected = undefined;
   }
 
@@ -174,9 +178,17 @@ export default class List<I extends ListItem = ListItem> extends AbstractWidget<
     for (const item of this.#items) if (isReadOnlyAware(item)) item.setReadOnly(state);
   }
 
+  #lastGroup(): Element {
+    const last = this.i_items.lastElementChild;
+    if (last && last.childElementCount < GROUP) return last;
+    const group = document.createElement('div');
+    this.i_items.append(group);
+    return group;
+  }
+
   #touched(target: Node): void {
     let row: Node | null = target;
-    while (row && row.parentNode !== this.i_items) row = row.parentNode;
+    while (row && row.parentNode?.parentNode !== this.i_items) row = row.parentNode;
     if (!(row instanceof HTMLElement) || !row.classList.contains('selectable')) return;
     const item = row.firstElementChild && widgetOf(row.firstElementChild);
     if (item) this.selectItem(item as I);
@@ -202,6 +214,13 @@ export default class List<I extends ListItem = ListItem> extends AbstractWidget<
     if (selected) item.domNode.parentElement?.setAttribute('aria-current', 'true');
     else item.domNode.parentElement?.removeAttribute('aria-current');
   }
+}
+
+function makeRow(selectable: boolean): HTMLElement {
+  const row = document.createElement('div');
+  row.setAttribute('role', 'listitem');
+  row.classList.toggle('selectable', selectable);
+  return row;
 }
 
 /** The keyboard reaches an item that holds no control of its own. */
