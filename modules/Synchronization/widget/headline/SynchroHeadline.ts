@@ -4,7 +4,7 @@ import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type { Percent, default as SynchroProgressionAware } from 'synchro/interface/SynchroProgressionAware';
 import type { DeltaInfo, JournalInfo, ListInfo, StepInfo } from 'synchro/manager/topics';
 import css from './design/SynchroHeadline.css?inline';
-import explain from './failure';
+import explain from './explain';
 import template from './template/SynchroHeadline.html?raw';
 
 /** Says at a glance where the synchronisation stands: what it is doing and since when, or how it ended. */
@@ -20,8 +20,10 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
 
   /** Before a run: when the last one ended. */
   set lastDate(date: Date | null) {
-    const when = date && formatDate(date, "EEEE d MMMM 'à' HH:mm");
-    this.#say('Prêt à synchroniser', when ? `Dernière synchronisation : ${when}` : 'Aucune synchronisation');
+    const last = date
+      ? `Dernière synchronisation : ${formatDate(date, "EEEE d MMMM 'à' HH:mm")}`
+      : 'Cet appareil n’a encore jamais été synchronisé.';
+    this.#say('Prêt à synchroniser', last);
   }
 
   /** A run is under way, for that many seconds. */
@@ -69,7 +71,7 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
   }
 
   error(_percent: Percent, error: Error): void {
-    this.#end('error', 'La synchronisation n’a pas abouti', explain(error).join(' '));
+    this.#end('error', 'La synchronisation n’a pas abouti', explain(error));
   }
 
   #say(title: string, detail = ''): void {

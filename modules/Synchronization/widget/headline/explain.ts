@@ -1,4 +1,5 @@
 import advice from 'auth/const/advice';
+import DatabaseError from 'platform/database/DatabaseError';
 import RunError, { ERROR, type StepCode } from 'synchro/manager/RunError';
 
 /** What happened, then what to do. */
@@ -7,14 +8,9 @@ type Account = readonly [cause: string, advice: string];
 const RESUME = 'Vérifiez le réseau, puis touchez le cercle pour reprendre.';
 const SENDING: Account = ['L’envoi de vos saisies s’est interrompu.', RESUME];
 const RECEIVING: Account = ['La réception des données s’est interrompue.', RESUME];
-const STORING: Account = [
-  'L’appareil n’a pas pu enregistrer les données reçues.',
-  'Vérifiez qu’il lui reste de la place, puis touchez le cercle pour reprendre.',
-];
-const PREPARING: Account = [
-  'L’appareil n’a pas pu se préparer.',
-  'Touchez le cercle pour réessayer, et prévenez votre responsable si cela se répète.',
-];
+const RETRY = 'Touchez le cercle pour réessayer, et prévenez votre responsable si cela se répète.';
+const STORING: Account = ['L’appareil n’a pas pu enregistrer les données reçues.', RETRY];
+const PREPARING: Account = ['L’appareil n’a pas pu se préparer.', RETRY];
 
 const accounts: Readonly<Partial<Record<StepCode, Account>>> = {
   [ERROR.EXPORT_JOURNAL]: SENDING,
@@ -34,9 +30,19 @@ const signInAdvice: Readonly<Record<string, string>> = {
 };
 
 /** Tells in plain words why a synchronisation failed, and what the inspector can do. */
-export default function explain(error: Error): Account {
+export default function explain(error: Error): string {
+  return databaseMessage(error) ?? accountOf(error).join(' ');
+}
+
+function accountOf(error: Error): Account {
   if (!(error instanceof RunError)) return PREPARING;
   if (error.code !== ERROR.LOGIN) return accounts[error.code] ?? PREPARING;
   const code = (error.result as { code?: string } | undefined)?.code;
   return [`${error.message}.`, signInAdvice[code ?? ''] ?? RESUME];
+}
+
+/** What the device's database says for the inspector, wherever among the causes it stands. */
+function databaseMessage(error: unknown): string | undefined {
+  if (error instanceof DatabaseError && error.code !== 'SQL') return error.message;
+  return error instanceof Error ? databaseMessage(error.cause) : undefined;
 }
