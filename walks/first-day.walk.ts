@@ -1,0 +1,140 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { resolve } from 'node:path';
+import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { accounts, demonstration } from '../back-office/demonstration/index.ts';
+import { startBackOffice, type BackOffice, type Fault } from '../back-office/server.ts';
+import { findBrowser } from '../scripts/browser.mjs';
+
+let folder: string;
+let office: BackOffice;
+let browser: Browser;
+let context: BrowserContext;
+let page: Page;
+/** What goes wrong, by the table that is asked for. */
+let faults: Record<string, Fault> = {};
+
+beforeAll(async () => {
+  folder = await mkdtemp(resolve('.local-first-day-'));
+  office = await startBackOffice({
+    agency: () => ({ accounts, tables: demonstration(new Date()) }),
+    folder,
+    fault: (_action, step) => faults[step],
+  });
+  browser = await chromium.launch({ executablePath: findBrowser() });
+});
+
+afterAll(async () => {
+  await browser.close();
+  await office.close();
+  await rm(folder, { recursive: true });
+});
+
+beforeEach(async () => {
+  context = await browser.newContext({ viewport: { width: 820, height: 1180 }, locale: 'fr-FR' });
+  page = await context.newPage();
+  await page.goto(office.url);
+});
+
+afterEach(async () => {
+  faults = {};
+  await context.close();
+});
+
+test('an inspector sets up a device, synchronises it, and signs in again without network', async () => {
+  await signIn('claire', 'visite');
+  await see('Serveur de synchronisation non défini');
+  await setServer();
+
+  await signIn('claire', 'visites');
+  await see("Nom d'utilisateur ou mot de passe incorrect");
+  await synchronise('claire', 'visite');
+  await see('Synchronisation réussie');
+  await see('100.0%');
+  await touch('Retour');
+  await arriveAt('Home');
+
+  await keptOnDevice();
+  await context.setOffline(true);
+  await page.goto(`${office.url}/#/auth/`);
+  await page.reload();
+  // The device knows who used it last, and waits for the password.
+  await page.waitForFunction(() => document.activeElement?.matches('[type=password]'));
+  await page.keyboard.type('visite');
+  await page.keyboard.press('Enter');
+  await arriveAt('Home');
+});
+
+test('the settings of a synchronised device open to an administrator alone', async () => {
+  await setServer();
+  await synchronise('claire', 'visite');
+  await see('Synchronisation réussie');
+  await page.goto(`${office.url}/#/config/`);
+  await see('Espace administrateur');
+  await fillIn('claire', 'visite');
+  await touch('Connexion administrateur');
+  await see("Nom d'utilisateur ou mot de passe incorrect");
+  await fillIn('admin', 'gestion');
+  await touch('Connexion administrateur');
+  await see('Paramétrage général');
+});
+
+test('half an import is not worked on: the inspector is led to synchronise again', async () => {
+  await setServer();
+  faults = { QN_ROOMS: 'error-page' };
+  await synchronise('claire', 'visite');
+  await see('La synchronisation n’a pas abouti');
+  await touch('Retour');
+  await arriveAt('auth');
+  await signIn('claire', 'visite');
+  await see("Une erreur est survenue lors de l'importation");
+
+  faults = {};
+  await synchronise('claire', 'visite');
+  await see('Synchronisation réussie');
+  await touch('Retour');
+  await arriveAt('Home');
+});
+
+async function setServer(): Promise<void> {
+  await touch('Réglages');
+  await page.getByLabel('URL du serveur').fill(office.url);
+  await touch('Enregistrer');
+  await touch('Changer de serveur');
+  await touch('Retour');
+}
+
+async function fillIn(username: string, password: string): Promise<void> {
+  await page.getByLabel('Utilisateur').fill(username);
+  await page.getByLabel('Mot de passe').fill(password);
+}
+
+async function signIn(username: string, password: string): Promise<void> {
+  await fillIn(username, password);
+  await touch('Connexion');
+}
+
+async function synchronise(username: string, password: string): Promise<void> {
+  await fillIn(username, password);
+  await touch('Synchroniser');
+  await touch('Démarrer');
+}
+
+function touch(name: string): Promise<void> {
+  return page.getByRole('button', { name, exact: true }).click();
+}
+
+function see(text: string): Promise<void> {
+  return page.getByText(text).first().waitFor();
+}
+
+function arriveAt(route: string): Promise<void> {
+  return page.waitForURL(`${office.url}/#/${route}/`);
+}
+
+/** Waits until the device could open the application without network. */
+async function keptOnDevice(): Promise<void> {
+  const isKept = () =>
+    page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state === 'activated');
+  await expect.poll(isKept, { timeout: 10_000 }).toBe(true);
+}
