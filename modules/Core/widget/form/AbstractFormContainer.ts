@@ -37,7 +37,7 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
 
   add(child: FormElement): void {
     this.#elements.push(child);
-    this.place(child);
+    this.show(child);
   }
 
   /** The element of that name at any depth; a direct child comes first. An input with a label comes in its label. */
@@ -89,6 +89,10 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
 
   clear(): void {
     for (const element of this.#parts()) element.clear();
+  }
+
+  protected show(child: FormElement): void {
+    this.place(child);
   }
 
   #parts(): (AbstractFormContainer | AbstractInput)[] {

@@ -2,6 +2,7 @@ import Block from 'core/form/Block';
 import FilterSpecification from 'core/form/FilterSpecification';
 import Form from 'core/form/Form';
 import Input from 'core/form/Input';
+import Tab from 'core/form/Tab';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
 import EmailValidator from 'core/validator/EmailValidator';
 import DateCompareValidator from 'core/validator/DateCompareValidator';
@@ -102,26 +103,35 @@ function component(): Form {
 }
 
 function tenant(): Form {
-  return new Form('Locataire', HORIZONTAL).add(
-    new Block('first', VERTICAL).add(
-      new Input(
-        'phone',
-        TYPE.TEXT_BOX,
-        'Téléphone mobile ',
-        [new ValidatorSpecification('RegExpValidator', 'Ne doit comporter que des chiffres.', ['^[0-9]*$'])],
-        { size: 'medium', field: { type: 'tel' } },
+  return new Form('Locataire').add(
+    new Tab('Coordonnées').add(
+      new Block('Locataire', HORIZONTAL).add(
+        new Block('first', VERTICAL).add(
+          new Input(
+            'phone',
+            TYPE.TEXT_BOX,
+            'Téléphone mobile',
+            [
+              new ValidatorSpecification('RegExpValidator', 'Ne doit comporter que des chiffres.', [
+                '^[0-9]*$',
+              ]),
+            ],
+            { size: 'medium', field: { type: 'tel' } },
+          ),
+          new Input(
+            'email',
+            TYPE.TEXT_BOX,
+            'Email',
+            [new ValidatorSpecification('EmailValidator', "Ce n'est pas une adresse e-mail valide.")],
+            { size: 'large', field: { type: 'email' } },
+          ),
+        ),
+        new Block('second', VERTICAL).add(
+          new Input('sms', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des SMS'),
+          new Input('mail', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des emails'),
+        ),
       ),
-      new Input(
-        'email',
-        TYPE.TEXT_BOX,
-        'Email ',
-        [new ValidatorSpecification('EmailValidator', "Ce n'est pas une adresse e-mail valide.")],
-        { size: 'large', field: { type: 'email' } },
-      ),
-    ),
-    new Block('second', VERTICAL).add(
-      new Input('sms', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des SMS'),
-      new Input('mail', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des emails'),
+      new Block('Adresse').add(new Input('city', TYPE.TEXT_BOX, 'Ville', [required], { size: 'large' })),
     ),
   );
 }

@@ -6,6 +6,7 @@ import FilterSpecification from 'core/form/FilterSpecification';
 import FormModel from 'core/form/Form';
 import Input from 'core/form/Input';
 import type NamedFormElement from 'core/form/NamedFormElement';
+import Tab from 'core/form/Tab';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
 import DateCompareValidator from 'core/validator/DateCompareValidator';
 import RequiredValidator from 'core/validator/RequiredValidator';
@@ -220,6 +221,25 @@ test('a touched entry is chosen, filters included, as often as it is touched', a
   form.getInput('model', ListInput).clear();
   expect(model.getValues()).toMatchObject({ model: null });
   await expect.element(page.getByText('Rayures')).not.toBeInTheDocument();
+});
+
+test('a mistake brings its tab into sight, and only the tab in sight shows its mistakes', async () => {
+  const { form } = show(
+    new Tab('Locataire').add(
+      new Block('Identité').add(new Input('name', TYPE.TEXT_BOX, 'Nom')),
+      new Block('Adresse').add(new Input('city', TYPE.TEXT_BOX, 'Ville', [required])),
+      new Block('Extranet').add(new Input('login', TYPE.TEXT_BOX, 'Identifiant', [required])),
+    ),
+  );
+  const [city, login] = [page.getByLabelText('Ville'), page.getByLabelText('Identifiant')];
+  await expect.element(page.getByLabelText('Nom')).toBeVisible();
+  expect(form.isValid()).toBe(false);
+  await expect.element(city).toHaveAccessibleDescription('Cette valeur est requise.');
+  await page.getByRole('tab', { name: 'Extranet' }).click();
+  await expect.element(login).toHaveAccessibleDescription('Cette valeur est requise.');
+  expect(form.domNode.querySelectorAll('.message')).toHaveLength(1);
+  form.clear();
+  await expect.element(page.getByLabelText('Nom')).toBeVisible();
 });
 
 test('a faulty form is refused with its reason', () => {
