@@ -6,9 +6,17 @@ export type Direction = 'vertical' | 'horizontal';
 /** The values of a form by input name, when nothing more is known of them. */
 export type Values = Record<string, unknown>;
 
+export interface DisplayBar {
+  readonly label: string;
+  /** Whether the block starts unfolded. */
+  readonly initDisplay: boolean;
+}
+
 export interface ContainerOptions {
   /** False puts the labels above their fields, however wide the form is. */
   readonly floatingLabel?: boolean;
+  /** Folds a block behind a question answered by yes or no. */
+  readonly displayBar?: DisplayBar;
 }
 
 /** An element that holds others. Inputs are found by name at any depth, and their values make one flat record. */

@@ -51,12 +51,14 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
     return null;
   }
 
-  /** The input of that name itself, known by its class: `form.getInput('quantity', NumberTextBoxInput)`. */
-  getInput<I extends AbstractInput>(name: string, type: WidgetClass<I>): I {
+  /**
+   * The block or the input itself of that name, known by its class: `form.find('quantity', NumberTextBoxInput)`.
+   */
+  find<F extends FormElement>(name: string, type: WidgetClass<F>): F {
     const element = this.get(name);
-    const input = element instanceof AbstractInput ? element.getInput() : element;
-    if (input instanceof (type as unknown as new () => I)) return input;
-    throw new TypeError(`The form has no such input "${name}"`);
+    const found = element instanceof AbstractInput ? element.getInput() : element;
+    if (found instanceof (type as unknown as new () => F)) return found;
+    throw new TypeError(`The form has no such element "${name}"`);
   }
 
   /** Sets every input of that name. */

@@ -136,6 +136,23 @@ function tenant(): Form {
   );
 }
 
+function repair(): Form {
+  return new Form('Réparation').add(
+    new Block('tenantShareBlock', VERTICAL, {
+      displayBar: { label: 'À la charge du locataire ?', initDisplay: true },
+    }).add(
+      new Input('tenantShare', TYPE.NUMBER_TEXT_BOX, 'Part du locataire : ', [], {
+        size: 'small',
+        addon: '%',
+        constraints: { min: 0, max: 100 },
+      }),
+    ),
+    new Block('commentBlock', VERTICAL, {
+      displayBar: { label: 'Commande de travaux ?', initDisplay: false },
+    }).add(new Input('comment', TYPE.TEXT_AREA, 'Commentaire : ')),
+  );
+}
+
 function observation(): Form {
   const append = new FilterSpecification(
     (list, [comment]) => comment?.setValue(`${String(comment.getValue())} ${String(list.getValue())}`.trim()),
@@ -161,6 +178,7 @@ export default {
     'Un nom et un mot de passe': (stage) => show(stage, signIn()),
     'Un composant de la pièce': (stage) => show(stage, component()),
     'Coordonnées du locataire': (stage) => show(stage, tenant()),
+    'Une réparation': (stage) => show(stage, repair()),
     'Une observation': (stage) => show(stage, observation()),
     'Lecture seule': (stage) => {
       const model = component();

@@ -14,6 +14,7 @@ import ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import FormFillingHelper from 'core/view/helper/FormFillingHelper';
 import FormHelper from 'core/view/helper/FormHelper';
 import { subscribe } from 'platform/toolkit/hub';
+import BlockWidget from './Block';
 import type Form from './Form';
 import DatePickerInput from './input/DatePickerInput';
 import ListInput from './input/ListInput';
@@ -166,7 +167,7 @@ test('numbers that depend on each other tell of every change, whoever makes it',
     new Input('percentage', TYPE.NUMBER_TEXT_BOX, 'Pourcentage', [share]),
     new Input('amount', TYPE.NUMBER_TEXT_BOX, 'Montant', [], { constraints: { places: 0 } }),
   );
-  const amount = form.getInput('amount', NumberTextBoxInput);
+  const amount = form.find('amount', NumberTextBoxInput);
   const changed = vi.fn();
   amount.on('change', changed);
   await page.getByLabelText('Pourcentage').fill('10');
@@ -196,7 +197,7 @@ test.each([
 
 test('a date is picked in the calendar of the device, unless it can only be read', () => {
   const { model, form } = show(new Input('date', TYPE.DATE_PICKER, 'Date MES'));
-  const input = form.getInput('date', DatePickerInput);
+  const input = form.find('date', DatePickerInput);
   input.i_date.value = '2015-03-07';
   input.i_date.dispatchEvent(new Event('change'));
   expect([model.getValues(), input.i_field.value]).toEqual([{ date: '2015-03-07' }, '07/03/2015']);
@@ -218,7 +219,7 @@ test('a touched entry is chosen, filters included, as often as it is touched', a
   await page.getByText('Rayures').click();
   await page.getByText('Rayures').click();
   expect(model.getValues()).toEqual({ model: 'Rayé', comment: 'Rayé.Rayé.' });
-  form.getInput('model', ListInput).clear();
+  form.find('model', ListInput).clear();
   expect(model.getValues()).toMatchObject({ model: null });
   await expect.element(page.getByText('Rayures')).not.toBeInTheDocument();
 });
@@ -240,6 +241,28 @@ test('a mistake brings its tab into sight, and only the tab in sight shows its m
   expect(form.domNode.querySelectorAll('.message')).toHaveLength(1);
   form.clear();
   await expect.element(page.getByLabelText('Nom')).toBeVisible();
+});
+
+test('a block is unfolded and folded by the answer to its question', async () => {
+  const { form } = show(
+    new Block('share', 'vertical', { displayBar: { label: 'Dégradation ?', initDisplay: false } }).add(
+      new Input('amount', TYPE.NUMBER_TEXT_BOX, 'Montant'),
+    ),
+  );
+  const block = form.find('share', BlockWidget);
+  const changed = vi.fn();
+  block.on('display-change', changed);
+  const amount = page.getByLabelText('Montant');
+  const question = page.getByRole('group', { name: 'Dégradation ?' });
+  await expect.element(amount).not.toBeVisible();
+  await question.getByText('Oui').click();
+  await expect.element(amount).toBeVisible();
+  block.wrap = true;
+  await expect.element(amount).not.toBeVisible();
+  await expect.element(question.getByRole('button', { name: 'Non', pressed: true })).toBeVisible();
+  block.disable = true;
+  await expect.element(question.getByText('Oui')).toBeDisabled();
+  expect(changed.mock.calls).toEqual([[true]]);
 });
 
 test('a faulty form is refused with its reason', () => {
