@@ -9,7 +9,9 @@ interface TextOptions extends InputOptions {
    * Attributes of the field itself, by which the device offers the right keyboard and the right proposals. With the
    * input mode "decimal", a typed comma becomes the point with which numbers are written here.
    */
-  field?: Partial<Pick<HTMLInputElement, 'type' | 'inputMode' | 'autocomplete' | 'autocapitalize'>>;
+  field?: Partial<
+    Pick<HTMLInputElement, 'type' | 'inputMode' | 'autocomplete' | 'autocapitalize' | 'enterKeyHint'>
+  >;
 }
 
 /** One entry of a select or of a list. */

@@ -130,7 +130,8 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
   /** The message stands under the field, and is read out with it. */
   displayError(message: string): void {
     this.#message ??= this.#addMessage();
-    this.#message.textContent = message;
+    // Written once, it is read out once.
+    if (this.#message.textContent !== message) this.#message.textContent = message;
     this.domNode.classList.add('ov-error');
     this.i_field.setAttribute('aria-invalid', 'true');
     this.i_field.setAttribute('aria-describedby', this.#message.id);

@@ -19,7 +19,10 @@ export default class DatePickerInput extends AbstractInput {
 
   protected override init(): void {
     super.init();
-    this.connect(this.i_date, 'change', () => this.setValue(this.i_date.value).filter());
+    this.connect(this.i_date, 'change', () => {
+      this.i_field.value = writeDay(this.i_date.value);
+      this.edited();
+    });
     this.connect(this.i_date, 'blur', () => this.filter().isValid());
   }
 
