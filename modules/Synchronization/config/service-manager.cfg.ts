@@ -7,12 +7,14 @@ import Journalsync from 'synchro/entity/Journalsync';
 import SynchroManagerUpdate from 'synchro/entity/SynchroManagerUpdate';
 import type DatabaseUpdater from 'synchro/manager/DatabaseUpdater';
 import type SqlDataAdapter from 'synchro/manager/adapter/SqlDataAdapter';
+import type DummySyncProgression from 'synchro/manager/observer/DummySyncProgression';
 import type ImportSyncProgression from 'synchro/manager/observer/ImportSyncProgression';
 import type NotifierSyncProgression from 'synchro/manager/observer/NotifierSyncProgression';
 import type DummySyncProvider from 'synchro/manager/provider/DummySyncProvider';
 import type NewXhrSyncProvider from 'synchro/manager/provider/NewXhrSyncProvider';
 import type XhrSyncProvider from 'synchro/manager/provider/XhrSyncProvider';
 import type SyncManager from 'synchro/manager/SyncManager';
+import type SyncProgression from 'synchro/service/observer/SyncProgression';
 import SynchroManagerUpdateStore from 'synchro/store/SynchroManagerUpdateStore';
 
 interface SynchronizationTables {
@@ -23,11 +25,13 @@ interface SynchronizationTables {
 declare module 'orvane/manager/ServiceManager' {
   interface Services extends Tables<SynchronizationTables> {
     'sync-config': Config;
+    'sync-progression': SyncProgression;
     'sync-manager': SyncManager;
     'xhr-sync-provider': XhrSyncProvider;
     'synchro/new-xhr-sync-provider': NewXhrSyncProvider;
     'sql-data-adapter': SqlDataAdapter;
     'dummy-sync-provider': DummySyncProvider;
+    'dummy-sync-progression': DummySyncProgression;
     'notifier-sync-progression': NotifierSyncProgression;
     'import-sync-progression': ImportSyncProgression;
     'synchro/application-version': ApplicationVersion;
@@ -38,6 +42,7 @@ declare module 'orvane/manager/ServiceManager' {
 
 export default [
   service('sync-config', () => import('orvane/Config'), { configKey: 'sync' }),
+  service('sync-progression', () => import('synchro/service/observer/SyncProgression')),
   service('sync-manager', () => import('synchro/manager/SyncManager'), {
     dependencies: [
       'synchro/new-xhr-sync-provider',
@@ -70,6 +75,7 @@ export default [
   }),
   table('synchro/synchro-manager-update', SynchroManagerUpdate, SynchroManagerUpdateStore),
   service('dummy-sync-provider', () => import('synchro/manager/provider/DummySyncProvider')),
+  service('dummy-sync-progression', () => import('synchro/manager/observer/DummySyncProgression')),
   service('notifier-sync-progression', () => import('synchro/manager/observer/NotifierSyncProgression')),
   service('import-sync-progression', () => import('synchro/manager/observer/ImportSyncProgression')),
   service('synchro/application-version', () => import('synchro/ApplicationVersion'), {

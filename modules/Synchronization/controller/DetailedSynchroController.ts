@@ -2,6 +2,7 @@ import OS from 'orvane/const/OS';
 import AbstractController from 'orvane/mvc/AbstractController';
 import type NotifierSyncProgression from 'synchro/manager/observer/NotifierSyncProgression';
 import type SyncManager from 'synchro/manager/SyncManager';
+import startRun from 'synchro/tool/startRun';
 import type DetailedSynchroView from 'synchro/view/DetailedSynchroView';
 import type SynchroHeadline from 'synchro/widget/headline/SynchroHeadline';
 
@@ -22,7 +23,7 @@ export default class DetailedSynchroController extends AbstractController {
     ]);
     const view = await this.display(() => import('synchro/view/DetailedSynchroView'));
     this.connect(view, 'view-back', () => this.#leave());
-    this.connect(view, 'synchro-start-stop', () => this.#useManager(view, start));
+    this.connect(view, 'synchro-start-stop', () => this.#useManager(view, startRun));
     this.connect(view, 'change-version-2', () => choose(2));
     this.connect(view, 'change-version-3', () => choose(3));
     session.load();
@@ -60,13 +61,6 @@ export default class DetailedSynchroController extends AbstractController {
     const route = manager.isErrorOnImportData() ? 'auth' : config.get<string>('back');
     this.redirect(route ?? 'auth', null, 'get', true);
   }
-}
-
-function start(manager: SyncManager): void {
-  if (manager.isStarted()) return;
-  manager.start().catch(() => {
-    // The displays have been told why.
-  });
 }
 
 function showRun(manager: SyncManager, headline: SynchroHeadline): void {

@@ -38,7 +38,9 @@ const isFailed = () => bar.i_ring.classList.contains('error');
 const labels = () =>
   [...panel.domNode.querySelectorAll<HTMLElement>('li, span')]
     .filter((label) => label.checkVisibility())
-    .map(({ textContent, classList }) => [textContent, ...classList].join(' ').replace(' ov-figures', ''));
+    .map(({ textContent, classList }) =>
+      [textContent, ...classList].join(' ').replace(/ synchro-step| ov-figures/g, ''),
+    );
 
 function signIn(): void {
   publish('sync-service/init');

@@ -6,7 +6,11 @@ import RunError, { ERROR, type StepCode } from 'synchro/manager/RunError';
 type Account = readonly [cause: string, advice: string];
 
 const RESUME = 'Vérifiez le réseau, puis touchez le cercle pour reprendre.';
-const SENDING: Account = ['L’envoi de vos saisies s’est interrompu.', RESUME];
+const SENDING: Account = ['L’envoi de vos saisies s’est interrompu ; elles restent sur l’appareil.', RESUME];
+const REFUSED: Account = [
+  'Le serveur a refusé vos saisies ; elles restent sur l’appareil.',
+  'Prévenez votre responsable.',
+];
 const RECEIVING: Account = ['La réception des données s’est interrompue.', RESUME];
 const RETRY = 'Touchez le cercle pour réessayer, et prévenez votre responsable si cela se répète.';
 const STORING: Account = ['L’appareil n’a pas pu enregistrer les données reçues.', RETRY];
@@ -36,9 +40,9 @@ export default function explain(error: Error): string {
 
 function accountOf(error: Error): Account {
   if (!(error instanceof RunError)) return PREPARING;
-  if (error.code !== ERROR.LOGIN) return accounts[error.code] ?? PREPARING;
-  const code = (error.result as { code?: string } | undefined)?.code;
-  return [`${error.message}.`, signInAdvice[code ?? ''] ?? RESUME];
+  const { code = '' } = (error.result ?? {}) as { code?: string };
+  if (error.code === ERROR.LOGIN) return [`${error.message}.`, signInAdvice[code] ?? RESUME];
+  return code === 'SYNC_PROVIDER-REFUSED' ? REFUSED : (accounts[error.code] ?? PREPARING);
 }
 
 /** What the device's database says for the inspector, wherever among the causes it stands. */

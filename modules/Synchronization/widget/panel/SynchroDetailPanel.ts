@@ -11,10 +11,10 @@ import type {
   StepInfo,
   TableInfo,
 } from 'synchro/manager/topics';
+import stepsCss from 'synchro/design/steps.css?inline';
+import { markStep, STATUS, type Status } from 'synchro/tool/markStep';
 import css from './design/SynchroDetailPanel.css?inline';
 import template from './template/SynchroDetailPanel.html?raw';
-
-const STATUS = { NONE: '', CURRENT: 'current', DONE: 'done', ERROR: 'error', HOLD: 'hold' } as const;
 
 const STEP = {
   CONNECTION: 'connection',
@@ -23,7 +23,6 @@ const STEP = {
   DISCONNECTION: 'disconnection',
 } as const;
 
-type Status = (typeof STATUS)[keyof typeof STATUS];
 type Step = (typeof STEP)[keyof typeof STEP];
 
 /** Shows a synchronisation step by step, and in one message how it ended. */
@@ -32,7 +31,7 @@ export default class SynchroDetailPanel extends AbstractWidget implements Synchr
   static readonly STEP = STEP;
 
   override templateString = template;
-  override css = css;
+  override css = [stepsCss, css];
   i_loginStep!: HTMLElement;
   i_exportStep!: HTMLElement;
   i_importStep!: HTMLElement;
@@ -67,23 +66,23 @@ export default class SynchroDetailPanel extends AbstractWidget implements Synchr
   }
 
   set loginStep(status: Status) {
-    mark(status, this.i_loginStep);
+    markStep(status, this.i_loginStep);
   }
 
   set exportStep(status: Status) {
-    mark(status, this.i_exportStep);
+    markStep(status, this.i_exportStep);
   }
 
   set importStep(status: Status) {
-    mark(status, this.i_importStep);
+    markStep(status, this.i_importStep);
   }
 
   set logoutStep(status: Status) {
-    mark(status, this.i_logoutStep);
+    markStep(status, this.i_logoutStep);
   }
 
   initialization(): void {
-    mark(STATUS.NONE, this.i_loginStep, this.i_exportStep, this.i_importStep, this.i_logoutStep);
+    markStep(STATUS.NONE, this.i_loginStep, this.i_exportStep, this.i_importStep, this.i_logoutStep);
     this.i_message.textContent = "Pas d'erreur";
     this.#showStep();
   }
@@ -100,20 +99,21 @@ export default class SynchroDetailPanel extends AbstractWidget implements Synchr
     this.#showStep(STEP.EXPORT);
     this.exportStep = status;
     conclude(this.i_exportResult, status, 'Exportation réussie', 'Exportation échouée');
-    if (status === STATUS.CURRENT) mark(STATUS.NONE, this.i_exportResult, this.i_sending, this.i_integration);
+    if (status === STATUS.CURRENT)
+      markStep(STATUS.NONE, this.i_exportResult, this.i_sending, this.i_integration);
   }
 
   exportJournal(_percent: Percent, info?: JournalInfo): void {
     this._journalLength = info?.journal?.data.items.length ?? 0;
-    if (!info?.result) mark(statusOf(info), this.i_sending);
+    if (!info?.result) markStep(statusOf(info), this.i_sending);
   }
 
   exportConnection(_percent: Percent, info?: StepInfo): void {
-    if (info) mark(statusOf(info), this.i_sending);
+    if (info) markStep(statusOf(info), this.i_sending);
   }
 
   exportData(_percent: Percent, info?: ExportInfo): void {
-    mark(statusOf(info), this.i_integration);
+    markStep(statusOf(info), this.i_integration);
   }
 
   startImport(_percent: Percent, info?: StepInfo): void {
@@ -121,21 +121,21 @@ export default class SynchroDetailPanel extends AbstractWidget implements Synchr
     this.importStep = status;
     conclude(this.i_importResult, status, 'Importation réussie', 'Importation échouée');
     show(status !== STATUS.CURRENT, this.i_importResult);
-    if (status === STATUS.DONE) mark(status, this.i_tableCounter);
+    if (status === STATUS.DONE) markStep(status, this.i_tableCounter);
     if (status !== STATUS.CURRENT) return;
     this.#showStep(STEP.IMPORT);
     this.i_tableCounter.textContent = '...';
-    mark(STATUS.NONE, this.i_importResult, this.i_tableList, this.i_tableCounter, ...this.#tableLabels());
+    markStep(STATUS.NONE, this.i_importResult, this.i_tableList, this.i_tableCounter, ...this.#tableLabels());
     show(false, ...this.#tableLabels());
   }
 
   importList(_percent: Percent, info?: ListInfo): void {
-    mark(statusOf(info), this.i_tableList);
+    markStep(statusOf(info), this.i_tableList);
     if (!info?.result) return;
     this._tableLength = info.length ?? 0;
     this._tableProcessed = 0;
     this._dataProcessed = 0;
-    mark(STATUS.CURRENT, this.i_tableCounter);
+    markStep(STATUS.CURRENT, this.i_tableCounter);
     this.#countTables();
   }
 
@@ -144,24 +144,24 @@ export default class SynchroDetailPanel extends AbstractWidget implements Synchr
     this.i_tableName.textContent = info.table ?? '';
     this.i_rowCounter.textContent = '--/--';
     this.#tableRows = 0;
-    mark(STATUS.NONE, ...this.#tableLabels());
-    mark(STATUS.CURRENT, this.i_tableName);
+    markStep(STATUS.NONE, ...this.#tableLabels());
+    markStep(STATUS.CURRENT, this.i_tableName);
     show(true, ...this.#tableLabels());
   }
 
   importSignatures(_percent: Percent, info?: SignaturesInfo): void {
-    if (!info?.result) mark(statusOf(info), this.i_signatures);
+    if (!info?.result) markStep(statusOf(info), this.i_signatures);
   }
 
   importTable(_percent: Percent, info?: TableInfo): void {
-    if (info?.result !== undefined) mark(statusOf(info), this.i_signatures);
+    if (info?.result !== undefined) markStep(statusOf(info), this.i_signatures);
   }
 
   importData(_percent: Percent, info?: DeltaInfo): void {
     const status = statusOf(info);
-    mark(status, this.i_dataIntegration);
-    if (status !== STATUS.CURRENT) mark(status, this.i_tableName);
-    if (status !== STATUS.ERROR) mark(status, this.i_rowCounter);
+    markStep(status, this.i_dataIntegration);
+    if (status !== STATUS.CURRENT) markStep(status, this.i_tableName);
+    if (status !== STATUS.ERROR) markStep(status, this.i_rowCounter);
     if (status === STATUS.CURRENT) this.i_rowCounter.textContent = '0/0';
     if (status !== STATUS.DONE) return;
     this._tableProcessed++;
@@ -172,7 +172,7 @@ export default class SynchroDetailPanel extends AbstractWidget implements Synchr
     this.i_rowCounter.textContent = `${current}/${total}`;
     this._dataProcessed += current - this.#tableRows;
     this.#tableRows = current;
-    if (current === total) mark(STATUS.DONE, this.i_rowCounter);
+    if (current === total) markStep(STATUS.DONE, this.i_rowCounter);
   }
 
   logout(_percent: Percent, info?: StepInfo): void {
@@ -213,13 +213,6 @@ function statusOf(info: StepInfo | undefined): Status {
   return info.result ? STATUS.DONE : STATUS.ERROR;
 }
 
-function mark(status: Status, ...labels: HTMLElement[]): void {
-  for (const { classList } of labels) {
-    classList.remove('current', 'done', 'error', 'hold');
-    if (status) classList.add(status);
-  }
-}
-
 function show(shown: boolean, ...labels: HTMLElement[]): void {
   for (const { classList } of labels) classList.toggle('ov-hidden', !shown);
 }
@@ -227,7 +220,7 @@ function show(shown: boolean, ...labels: HTMLElement[]): void {
 function conclude(label: HTMLElement, status: Status, success: string, failure: string): void {
   const texts: Partial<Record<Status, string>> = { done: success, error: failure };
   label.textContent = texts[status] ?? '...';
-  mark(status, label);
+  markStep(status, label);
 }
 
 function count(number: number, one: string, many: string): string {
