@@ -44,6 +44,8 @@ export interface Options {
   secure?: { cert: string; key: string };
   /** Added to the agency in a new database, for measures: it falls to the first inspector. */
   load?: Load;
+  /** The only tables that devices are told of, for quick tests. */
+  tables?: string[];
   /** Forgets what was kept and starts again from the agency. */
   fresh?: boolean;
   /** The step is an upload's step or a table's name, and empty for the other actions. */
@@ -75,7 +77,7 @@ export async function startBackOffice(options: Options): Promise<BackOffice> {
   const signatures = new Signatures(database);
   const exchange = new Exchange(
     database,
-    catalogue,
+    new Map([...catalogue].filter(([name]) => options.tables?.includes(name) ?? true)),
     new Accounts(database),
     numbers,
     journal,

@@ -45,7 +45,10 @@ export function officesForPages(): Plugin {
 
 /** The commands by which tests run back offices; an office is known by its path on the page's own server. */
 export const officeCommands = {
-  async startOffice(_: unknown, settings: Pick<Options, 'version' | 'load'> = {}): Promise<string> {
+  async startOffice(
+    _: unknown,
+    settings: Pick<Options, 'version' | 'load' | 'tables'> = {},
+  ): Promise<string> {
     const folder = mkdtempSync(join(tmpdir(), 'back-office-'));
     const office: Partial<Office> = { folder, trouble: null };
     const fault = (action: string, step: string) => faultOf(office.trouble, action, step);

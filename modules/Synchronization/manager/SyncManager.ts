@@ -3,8 +3,10 @@ import { publish, type Topics } from 'platform/toolkit/hub';
 import { clearCaches } from 'orvane/base/caches';
 import type { ConfigRecord } from 'orvane/Config';
 import type Authentication from 'orvane/security/Authentication';
+import type { Progress } from './adapter/DataAdapter';
 import type DataAdapter from './adapter/DataAdapter';
 import type DatabaseUpdater from './DatabaseUpdater';
+import type { TableSignatures } from './exchange';
 import type SyncProvider from './provider/SyncProvider';
 import RunError, { ERROR, type StepCode } from './RunError';
 import type { StepInfo, SynchronisationTopics } from './topics';
@@ -18,6 +20,12 @@ type StepTopic = {
 }[keyof SynchronisationTopics];
 
 type InfoOf<K extends StepTopic> = SynchronisationTopics[K][0];
+
+/** What the device does for a table before its rows are asked for. */
+interface PreparedTable {
+  readonly created: Promise<void>;
+  readonly signatures: Promise<TableSignatures>;
+}
 
 /** What a step tells besides its result. */
 interface Telling<K extends StepTopic, T> {
@@ -183,42 +191,52 @@ export default class SyncManager {
     );
     this.#stopIfCancelled();
     if (tables.length) localStorage.setItem(UNFINISHED, '1');
-    for (const table of tables) await this.#importTable(table);
+    let next = this.#prepare(tables[0]);
+    for (const [index, table] of tables.entries()) {
+      const prepared = next;
+      // The database signs the next table while the back office answers for this one.
+      next = this.#prepare(tables[index + 1]);
+      await this.#importTable(table, prepared);
+    }
   }
 
-  async #importTable(table: string): Promise<void> {
+  /** A failure is told when the table's turn has come. */
+  #prepare(table = ''): PreparedTable {
+    const created = table ? this.#adapter.importInit(table) : Promise.resolve();
+    const signatures = created.then(() => this.#adapter.getSignatures(table));
+    signatures.catch(() => undefined);
+    return { created, signatures };
+  }
+
+  async #importTable(table: string, { created, signatures }: PreparedTable): Promise<void> {
     const named = { start: { table }, success: () => ({ table }) };
     this.#stopIfCancelled();
-    await this.#step(
-      'sync-service/import-init',
-      ERROR.IMPORT_INIT,
-      () => this.#adapter.importInit(table),
-      named,
-    );
-    const signatures = await this.#step(
+    await this.#step('sync-service/import-init', ERROR.IMPORT_INIT, () => created, named);
+    const held = await this.#step(
       'sync-service/import-signatures',
       ERROR.IMPORT_SIGNATURES,
-      () => this.#adapter.getSignatures(table),
+      () => signatures,
       { start: { table }, success: (found) => ({ table, signatures: found }) },
     );
     this.#stopIfCancelled();
     const delta = await this.#step(
       'sync-service/import-table',
       ERROR.IMPORT_SIGNATURES,
-      () => this.#provider.getData(signatures, table),
+      () => this.#provider.getData(held, table),
       { ...named, failure: { table } },
     );
     this.#stopIfCancelled();
     await this.#step(
       'sync-service/import-data',
       ERROR.IMPORT_DATA,
-      () =>
-        this.#adapter.importIntegration(delta, (progress) => {
-          publish('sync-service/import-data-line', { ...progress, table });
-          if (this.#cancelled) this.#adapter.cancelImport();
-        }),
+      () => this.#adapter.importIntegration(delta, (progress) => this.#tellProgress(table, progress)),
       { ...named, start: { table, data: delta }, failure: { table } },
     );
+  }
+
+  #tellProgress(table: string, progress: Progress): void {
+    publish('sync-service/import-data-line', { ...progress, table });
+    if (this.#cancelled) this.#adapter.cancelImport();
   }
 
   /** Tells the start and the end of a step; a failure gets the code of the innermost step that it passes. */

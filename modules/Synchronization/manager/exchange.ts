@@ -1,4 +1,5 @@
 import type { Row } from 'platform/database/statement';
+import type { LongList } from 'platform/http/longLists';
 import CodedError from 'orvane/base/CodedError';
 import type { RowSignature } from 'orvane/db/adapter/HashAdapter';
 import type { DataRecord } from 'orvane/db/record';
@@ -23,11 +24,14 @@ export interface TableSignatures {
   readonly tableName: string;
 }
 
+/** The rows of an answer. Long ones stay in the browser's keeping: `for await` reads both kinds. */
+export type Rows<T> = readonly T[] | LongList<T>;
+
 /** What a table lacks: the rows to delete, marked with the signature "-", then the rows to insert. */
 export interface Delta {
   readonly items: readonly [
-    { readonly items: readonly RowSignature[] },
-    { readonly tablename: string; readonly items: readonly DataRecord[] },
+    { readonly items: Rows<RowSignature> },
+    { readonly tablename: string; readonly items: Rows<DataRecord> },
   ];
 }
 

@@ -4,11 +4,12 @@ import ServiceConfig from 'orvane/manager/config/ServiceConfig';
 import ServiceManager from 'orvane/manager/ServiceManager';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { setRuntime, type Runtime } from 'orvane/runtime';
+import type AuthSession from 'orvane/security/AuthSession';
 import type Authentication from 'orvane/security/Authentication';
 import type SyncManager from 'synchro/manager/SyncManager';
 
 export interface Tablet {
-  readonly services: ServiceManager;
+  readonly session: AuthSession;
   readonly authentication: Authentication;
   readonly sync: SyncManager;
   readonly db: SqlDataManager;
@@ -35,5 +36,5 @@ export async function openTablet(database: string): Promise<Tablet> {
     'db',
   ]);
   session.load();
-  return { services, authentication, sync, db, rows: async (sql) => (await db.query(sql)).rows };
+  return { session, authentication, sync, db, rows: async (sql) => (await db.query(sql)).rows };
 }

@@ -1,9 +1,10 @@
-import type { SqlValue } from 'platform/database/statement';
+import type { SqlValue, Transaction } from 'platform/database/statement';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
 import type { RowSignature } from 'orvane/db/adapter/HashAdapter';
 import type HashAdapter from 'orvane/db/adapter/HashAdapter';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
+import type { DataRecord } from 'orvane/db/record';
 import { quote } from 'orvane/db/sql';
 import {
   isAccepted,
@@ -11,11 +12,13 @@ import {
   type Journal,
   type JournalLine,
   type ReportedRow,
+  type Rows,
   type TableSignatures,
   type UploadResult,
 } from 'synchro/manager/exchange';
 import type { Progress } from './DataAdapter';
 import type DataAdapter from './DataAdapter';
+import readUnsentRows from './unsentRows';
 
 const JOURNAL = 'JOURNALSYNC';
 /** The upload under way, which its transport keeps in the page's storage. */
@@ -78,16 +81,23 @@ export default class SqlDataAdapter implements DataAdapter {
     return { data: { tablename: this.#tableInfo.getHashTableName(table), items }, tableName: table };
   }
 
+  /** All of the delta or nothing of it. What the inspector has changed meanwhile stays as it is. */
   async importIntegration(delta: Delta, progressed?: (progress: Progress) => void): Promise<void> {
-    const items: unknown = (delta as Partial<Delta> | null | undefined)?.items;
-    if (!Array.isArray(items) || items.length !== 2) {
+    if (!Array.isArray(delta?.items) || delta.items.length !== 2) {
       throw new CodedError('DATA_ADAPTER-RESULT_FORMAT', 'Server result format is incorrect');
     }
     const [marks, { tablename, items: rows }] = delta.items;
     const table = withoutView(tablename.toUpperCase());
     if (table.endsWith('_HASH') || !this.#tableInfo.tableExists(table)) return;
-    await this.#deleteMarked(table, marks.items);
-    await this.#db.insertBatch(table, rows, (current) => progressed?.({ current, total: rows.length }));
+    const deleted = await markedKeys(marks.items);
+    if (!deleted.length && !rows.length) return;
+    await this.#db.transaction(async (transaction) => {
+      const unsent = await readUnsentRows(transaction, table);
+      const free = deleted.filter((key) => !unsent.has(key));
+      if (free.length) await this.#deleteRows(transaction, table, free);
+      const progress = (current: number) => progressed?.({ current, total: rows.length });
+      await this.#db.insertBatch(table, withoutDeleted(rows, unsent), progress, transaction);
+    });
   }
 
   async processJournalResult(result: UploadResult): Promise<{ insertedLines: readonly number[] }> {
@@ -122,14 +132,13 @@ export default class SqlDataAdapter implements DataAdapter {
     return this.#tableInfo.isIgnoredTable(table) || table.endsWith('_HASH');
   }
 
-  async #deleteMarked(table: string, marks: readonly RowSignature[]): Promise<void> {
-    const keys = marks.filter(({ HASHVAL }) => HASHVAL === TO_DELETE).map(({ KEYVAL }) => KEYVAL);
-    const columns = this.#tableInfo.isIgnoredTable(table) ? null : this.#tableInfo.getHashKeyFields(table);
-    if (!keys.length || !columns?.length) return;
-    // All at once: the table is read once, whatever the number of keys.
-    const deletion = `DELETE FROM ${quote(table)} WHERE ${this.#hashes.concatFields(columns)} IN (SELECT value FROM json_each(?))`;
-    await this.#db
-      .query(deletion, [JSON.stringify(keys.map(String).filter(Boolean))])
+  /** All at once: the table is read once, whatever the number of keys. */
+  async #deleteRows(transaction: Transaction, table: string, keys: readonly string[]): Promise<void> {
+    const key = this.#hashes.concatFields(this.#tableInfo.getHashKeyFields(table) ?? []);
+    await transaction
+      .run(`DELETE FROM ${quote(table)} WHERE ${key} IN (SELECT value FROM json_each(?))`, [
+        JSON.stringify(keys),
+      ])
       .catch(failWith('DATA_ADAPTER-INTEGRATION', 'Error while processing hash: '));
   }
 
@@ -149,6 +158,20 @@ export default class SqlDataAdapter implements DataAdapter {
     const values = Object.fromEntries(known.map(({ column, value }) => [column, value]));
     await this.#db.updateData(table, values, { [key]: reference }, WITHOUT_JOURNAL);
   }
+}
+
+async function markedKeys(marks: Rows<RowSignature>): Promise<string[]> {
+  const keys: string[] = [];
+  for await (const { KEYVAL, HASHVAL } of marks)
+    if (HASHVAL === TO_DELETE && KEYVAL) keys.push(String(KEYVAL));
+  return keys;
+}
+
+async function* withoutDeleted(
+  rows: Rows<DataRecord>,
+  unsent: ReadonlyMap<string, boolean>,
+): AsyncGenerator<DataRecord> {
+  for await (const row of rows) if (unsent.get(String(row['ID'])) !== false) yield row;
 }
 
 function ends(lines: readonly JournalLine[]): SqlValue[] {

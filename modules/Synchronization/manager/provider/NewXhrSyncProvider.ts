@@ -14,6 +14,7 @@ import {
   type UploadResult,
 } from 'synchro/manager/exchange';
 import cutWindows from './cutWindows';
+import readDelta from './readDelta';
 import SyncProvider from './SyncProvider';
 import { ACTION, beginUpload, readUpload, storeUpload, type Upload } from './upload';
 import type XhrSyncProvider from './XhrSyncProvider';
@@ -63,7 +64,7 @@ export default class NewXhrSyncProvider extends SyncProvider {
   override getData({ data, tableName }: TableSignatures): Promise<Delta> {
     const knowsTables = (this.#requests.getVersion() ?? 1) >= 3;
     const fields = { data: JSON.stringify(data), tableName: knowsTables ? tableName : data.tablename };
-    return this.#post('set-table-hash', fields) as Promise<Answer & Delta>;
+    return this.#requests.post(this.#address('set-table-hash'), fields, { read: readDelta });
   }
 
   async #begin(lines: readonly JournalLine[]): Promise<Upload> {
@@ -111,6 +112,10 @@ export default class NewXhrSyncProvider extends SyncProvider {
   }
 
   #post(action: string, fields?: RequestFields): Promise<Answer> {
-    return this.#requests.post(actionAddress(this.#session.getHost() ?? '', action), fields);
+    return this.#requests.post(this.#address(action), fields);
+  }
+
+  #address(action: string): string {
+    return actionAddress(this.#session.getHost() ?? '', action);
   }
 }

@@ -1,0 +1,23 @@
+import readLongLists from 'platform/http/longLists';
+import readJson from 'platform/http/readJson';
+import { isRecord } from 'orvane/Config';
+import type { Answer } from 'orvane/request/FlexXHRProvider';
+import type { Delta } from 'synchro/manager/exchange';
+
+/** Bytes up to which an answer is read at once. */
+const SHORT = 500_000;
+
+/** The lists of rows stand in records of the outermost record's list. */
+const DEPTH_OF_ROWS = 4;
+
+/** Reads what a table lacks. That may be hundreds of photos: the rows of a long answer stay out of memory. */
+export default async function readDelta(answer: Blob): Promise<Answer & Delta> {
+  if (answer.size <= SHORT) return (await readJson(answer)) as Answer & Delta;
+  const { outline, lists } = await readLongLists(answer, DEPTH_OF_ROWS);
+  const items: unknown = isRecord(outline) ? outline['items'] : undefined;
+  if (!isRecord(outline) || !Array.isArray(items)) return {} as Answer & Delta;
+  return {
+    ...outline,
+    items: items.map((item, index) => ({ ...item, items: lists[index] })),
+  } as unknown as Answer & Delta;
+}
