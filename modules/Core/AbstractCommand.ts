@@ -1,0 +1,6 @@
+/** An action to be run later. */
+export default class AbstractCommand {
+  execute(..._values: never[]): unknown {
+    return undefined;
+  }
+}
