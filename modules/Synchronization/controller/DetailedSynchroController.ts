@@ -57,8 +57,11 @@ export default class DetailedSynchroController extends AbstractController {
   /** Half an import is nothing to work on: it leads to the sign-in, which asks for another synchronisation. */
   async #leave(): Promise<void> {
     await this.showProgressIndicator();
-    const [manager, config] = await this.get(['sync-manager', 'sync-config']);
-    const route = manager.isErrorOnImportData() ? 'auth' : config.get<string>('back');
+    const config = await this.get('sync-config');
+    const isUnfinished = await this.get('sync-manager', (manager) => manager.isErrorOnImportData()).catch(
+      () => true, // nothing is to be done without the device's data either
+    );
+    const route = isUnfinished ? 'auth' : config.get<string>('back');
     this.redirect(route ?? 'auth', null, 'get', true);
   }
 }
