@@ -13,9 +13,9 @@ const TILE = encodeURIComponent(
 );
 
 class SampleMapService extends MapService {
-  readonly #answer: Promise<Place | undefined>;
+  readonly #answer: () => Promise<Place | undefined>;
 
-  constructor(answer: Promise<Place | undefined>) {
+  constructor(answer: () => Promise<Place | undefined>) {
     super({
       tiles: `data:image/svg+xml,${TILE}`,
       geocoder: '',
@@ -23,15 +23,14 @@ class SampleMapService extends MapService {
       attributionAddress: 'https://www.openstreetmap.org/copyright',
     });
     this.#answer = answer;
-    answer.catch(() => {});
   }
 
   override locate(): Promise<Place | undefined> {
-    return this.#answer;
+    return this.#answer();
   }
 
   override testConnection(): Promise<void> {
-    return this.#answer.then(() => {});
+    return this.#answer().then(() => {});
   }
 
   override getCurrentLatLng(): Promise<Place> {
@@ -42,9 +41,9 @@ class SampleMapService extends MapService {
 const HOME = { latitude: 45.7485, longitude: 4.8467 };
 
 const answers = {
-  'Adresse connue': Promise.resolve(HOME),
-  'Adresse inconnue': Promise.resolve(undefined),
-  'Sans réseau': Promise.reject(new TypeError('Failed to fetch')),
+  'Adresse connue': () => Promise.resolve(HOME),
+  'Adresse inconnue': () => Promise.resolve(undefined),
+  'Sans réseau': () => Promise.reject(new TypeError('Failed to fetch')),
 };
 
 export default {
@@ -62,7 +61,7 @@ export default {
       map.domNode.style.height = '20rem';
       map.showCloseButton();
       map.on('google-maps-close', () => stage.log('google-maps-close'));
-      map.setGoogleMapsService(new SampleMapService(Promise.resolve(HOME)));
+      map.setGoogleMapsService(new SampleMapService(answers['Adresse connue']));
       await map.loadMap();
       await map.addMarker(new MapPosition(), { label: 'Les Tanneurs' });
       map.setGpsEnabled(true, 10_000);

@@ -1,0 +1,165 @@
+import { setContent, type Content } from 'platform/toolkit/markup';
+import type Widget from 'platform/toolkit/Widget';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import Button from '../Button';
+import List from '../List';
+import Pictogram from '../Pictogram';
+import { ClosedError } from './closed';
+import css from './design/FullScreenPictogramPopup.css?inline';
+import type { SelectionItem } from './PictogramSelectionPopup';
+import Slot from './Slot';
+import template from './template/FullScreenPictogramPopup.html?raw';
+
+/** A tile of the side list; its picture is given by its address. */
+export interface PanelItem<V> extends Omit<SelectionItem<V>, 'image'> {
+  readonly image?: string | null;
+}
+
+interface FullScreenPictogramPopupEvents {
+  /** The inspector searches: the owner answers with other tiles. */
+  onSearch: [keywords: string];
+  /** The choice is valid; what the panel shows still stands. */
+  onSubmit: [];
+}
+
+/**
+ * A panel over the whole screen: tiles at the side, and beside them what the choice is about. The submit button
+ * answers the promise of `show`, the cross fails it with a `ClosedError`.
+ */
+export default class FullScreenPictogramPopup<
+  V = unknown,
+> extends AbstractWidget<FullScreenPictogramPopupEvents> {
+  override templateString = template;
+  override css: string | readonly string[] = css;
+  override widgets = { Button, List };
+  declare domNode: HTMLDialogElement;
+  i_menu!: HTMLButtonElement;
+  i_title!: HTMLElement;
+  i_close!: HTMLButtonElement;
+  i_search!: HTMLFormElement;
+  i_directive!: HTMLElement;
+  i_keywords!: HTMLInputElement;
+  i_content!: HTMLElement;
+  i_actionBar!: HTMLElement;
+  m_list!: List<Pictogram<V>>;
+  m_search!: Button;
+  m_submit!: Button;
+
+  /** Keeps the panel open as long as it says no. */
+  validationFunction: (() => boolean) | undefined;
+  /** The tile touched last since the panel was shown. */
+  protected selected: Pictogram<V> | undefined;
+  #answer: Slot | undefined;
+
+  protected override init(): void {
+    this.m_submit.label = 'OK';
+    this.m_search.apply({ label: false, icon: Button.ICON.LOOK, color: Button.COLOR.GREY });
+    this.m_search.description = 'Rechercher';
+    if (this.m_search.i_icon) this.m_search.i_icon.dataset['icon'] = 'search';
+    this.connect(this.i_menu, 'click', () => this.toggleMenu());
+    this.connect(this.i_close, 'click', () => this.#close());
+    this.connect(this.domNode, 'cancel', (event) => {
+      event.preventDefault();
+      this.#close();
+    });
+    this.connect(this.m_list, 'onClickItem', (tile) => this.selectTile(tile));
+    this.connect(this.m_submit, 'clickButton', () => this.#submit());
+    this.connect(this.m_search, 'clickButton', () => this.#search());
+    this.connect(this.i_search, 'submit', (event) => {
+      event.preventDefault();
+      this.#search();
+    });
+  }
+
+  get title(): Content {
+    return this.i_title.textContent;
+  }
+
+  set title(title: Content) {
+    setContent(this.i_title, title);
+    this.domNode.setAttribute('aria-label', this.i_title.textContent);
+  }
+
+  get directive(): Content {
+    return this.i_directive.textContent;
+  }
+
+  /** What the inspector is to look for. */
+  set directive(directive: Content) {
+    setContent(this.i_directive, directive);
+  }
+
+  get keywords(): string {
+    return this.i_keywords.value;
+  }
+
+  set keywords(keywords: string) {
+    this.i_keywords.value = keywords;
+  }
+
+  /** The tiles, in their order; the colour is for those without one. */
+  setData(items: readonly PanelItem<V>[], color?: string | null): void {
+    this.m_list.clear();
+    for (const { value, ...item } of items) {
+      this.m_list.addItem(
+        Pictogram.create({ ...item, color: item.color || color, data: value }) as Pictogram<V>,
+      );
+    }
+  }
+
+  show(title: Content, directive: Content, submitLabel: Content): Promise<void> {
+    this.m_list.reset();
+    this.selected = undefined;
+    this.domNode.classList.remove('hide');
+    this.m_submit.label = submitLabel;
+    this.apply({ title, directive });
+    if (!this.domNode.open) this.domNode.showModal();
+    this.domNode.focus();
+    this.#answer = new Slot();
+    return this.#answer.promise;
+  }
+
+  /** The promise stays as it is. */
+  hide(): void {
+    this.domNode.close();
+    this.m_list.reset();
+  }
+
+  /** Adds a widget to what the panel shows beside the tiles. */
+  addContent(widget: Widget, position: 'first' | 'last' = 'last'): void {
+    this.place(widget, this.i_content, position === 'first' ? this.i_content.firstChild : null);
+  }
+
+  /** Takes away the content, whose widgets may be added again, and the tiles. */
+  clear(): void {
+    this.i_content.replaceChildren();
+    this.m_list.clear();
+  }
+
+  /** Held upright, the screen shows the tiles or the whole content. */
+  protected toggleMenu(): void {
+    this.domNode.classList.toggle('hide');
+  }
+
+  protected selectTile(tile: Pictogram<V>): void {
+    this.selected = tile;
+  }
+
+  #submit(): void {
+    if (this.validationFunction && !this.validationFunction()) return;
+    this.emit('onSubmit');
+    this.#answer?.resolve();
+    this.hide();
+  }
+
+  #close(): void {
+    this.#answer?.reject(new ClosedError());
+    this.hide();
+  }
+
+  #search(): void {
+    this.toggleMenu();
+    this.emit('onSearch', this.keywords);
+    this.keywords = '';
+  }
+}
