@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest';
+import HeadBar from './HeadBar';
+import HeadBarItem from './HeadBarItem';
+
+test('items stand where they are put and tell of a touch', () => {
+  const bar = HeadBar.create({ height: 60 });
+  const touched = vi.fn();
+  const back = bar.addItem({ label: 'Visites', leftIcon: 'back' }, 7 as never);
+  bar.addItem(HeadBarItem.create({ label: 'Séjour' }), HeadBar.POSITION.MIDDLE);
+  bar.addItem({ rightIcon: 'menu' }, HeadBar.POSITION.RIGHT);
+  back.on('click', touched);
+  back.domNode.click();
+  expect(touched).toHaveBeenCalledExactlyOnceWith();
+  const zones = [bar.i_leftContainer, bar.i_middleContainer, bar.i_rightContainer];
+  expect(zones.map(({ textContent }) => textContent.trim())).toEqual(['Visites', 'Séjour', '']);
+  expect(bar.domNode.style.height).toBe('60px');
+});
