@@ -1,4 +1,5 @@
 import type { SqlValue } from 'platform/database/statement';
+import { formatDate } from 'platform/toolkit/date';
 import { quoteKey } from './sql';
 
 export type DataValue = SqlValue | Date | undefined;
@@ -26,11 +27,12 @@ interface Term {
 /** Columns are upper case, date-times are French text to the minute. */
 export function formatRecord(record: DataRecord): FormattedRecord {
   return Object.fromEntries(
-    Object.entries(record).map(([column, value]) => [
-      column.toUpperCase(),
-      value instanceof Date ? frenchMinute(value) : value,
-    ]),
+    Object.entries(record).map(([column, value]) => [column.toUpperCase(), formatValue(value)]),
   );
+}
+
+export function formatValue(value: DataValue): SqlValue | undefined {
+  return value instanceof Date ? formatDate(value, 'dd/MM/yyyy HH:mm:00') : value;
 }
 
 /** An empty value matches no row. */
@@ -67,10 +69,4 @@ function equals(column: string, value: SqlValue): Term {
 /** The back office reads every column bare but this one. */
 function journalName(column: string): string {
   return column === 'ORDER' ? '`ORDER`' : column;
-}
-
-function frenchMinute(date: Date): string {
-  const two = (value: number) => String(value).padStart(2, '0');
-  const day = [two(date.getDate()), two(date.getMonth() + 1), date.getFullYear()].join('/');
-  return `${day} ${two(date.getHours())}:${two(date.getMinutes())}:00`;
 }

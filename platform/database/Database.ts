@@ -53,10 +53,10 @@ export default class Database {
    */
   transaction<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
     return this.#inTurn(async () => {
-      await this.#call('begin');
       const { transaction, end } = this.#open();
       try {
-        const result = await work(transaction);
+        // The worker keeps the order: the first statement may follow at once.
+        const [, result] = await Promise.all([this.#call('begin'), work(transaction)]);
         end();
         await this.#call('commit');
         return result;

@@ -1,10 +1,7 @@
-import type {
-  Database as SqliteDatabase,
-  PreparedStatement,
-  SqlValue as SqliteValue,
-} from '@sqlite.org/sqlite-wasm';
+import type { Database } from '@sqlite.org/sqlite-wasm';
 import { createMD5 } from 'hash-wasm';
 import DatabaseError from './DatabaseError';
+import PreparedStatement, { BoundTexts } from './PreparedStatement';
 import type { Operations, PackedResult } from './protocol';
 import { signedText } from './sign';
 import type { RefusedRow, Signatures, SqlValue } from './statement';
@@ -13,16 +10,6 @@ import { openStorage, takeFileError, type Storage } from './storage';
 /** Prepared statements kept for the next call with the same text. */
 const KEPT_STATEMENTS = 100;
 
-/** A commit is on disk when it is told; the cache is in KiB. */
-const SETTINGS = `
-  PRAGMA page_size = 32768;
-  PRAGMA locking_mode = exclusive;
-  PRAGMA journal_mode = wal;
-  PRAGMA synchronous = full;
-  PRAGMA cache_size = -65536;
-  PRAGMA temp_store = memory;
-`;
-
 const WRITE = /^\s*(?:(INSERT|REPLACE)|UPDATE|DELETE)\b/i;
 
 type Hasher = Awaited<ReturnType<typeof createMD5>>;
@@ -30,8 +17,9 @@ type Hasher = Awaited<ReturnType<typeof createMD5>>;
 /** Runs the page's requests on the database, inside the worker that holds it. */
 export default class Engine implements Operations {
   readonly #storage: Storage;
-  readonly #database: SqliteDatabase;
+  readonly #database: Database;
   readonly #hasher: Hasher;
+  readonly #texts: BoundTexts;
   readonly #statements = new Map<string, PreparedStatement>();
   #inTransaction = false;
 
@@ -44,33 +32,30 @@ export default class Engine implements Operations {
     this.#storage = storage;
     this.#hasher = hasher;
     this.#database = storage.database;
-    this.#database.exec(SETTINGS);
+    this.#texts = new BoundTexts(storage.sqlite.wasm);
   }
 
   begin(): void {
-    this.#database.exec('BEGIN');
+    this.#execute('BEGIN', (statement) => statement.step());
     this.#inTransaction = true;
   }
 
   commit(): void {
-    this.#requireTransaction();
-    this.#database.exec('COMMIT');
+    this.#execute('COMMIT', (statement) => statement.step());
     this.#inTransaction = false;
   }
 
   rollback(): void {
-    if (!this.#isUndone()) this.#database.exec('ROLLBACK');
+    if (!this.#isUndone()) this.#execute('ROLLBACK', (statement) => statement.step());
     this.#inTransaction = false;
   }
 
   run(sql: string, values: readonly SqlValue[]): PackedResult {
     return this.#execute(sql, (statement) => {
-      if (values.length) statement.bind(values);
-      const columns = statement.columnCount ? statement.getColumnNames() : [];
+      statement.bind(values);
+      const { columns } = statement;
       const packed: SqlValue[] = [];
-      while (statement.step() && columns.length) {
-        for (const value of statement.get([])) packed.push(plain(value));
-      }
+      while (statement.step()) for (const index of columns.keys()) packed.push(statement.get(index));
       return { columns, values: packed, ...this.#written(sql) };
     });
   }
@@ -80,12 +65,13 @@ export default class Engine implements Operations {
     this.#execute(sql, (statement) => {
       for (const [index, values] of rows.entries()) {
         try {
-          statement.bind(values).stepReset();
+          statement.bind(values);
+          statement.step();
         } catch (error) {
           if (!this.#isRefusal(error)) throw error;
-          statement.reset();
           refused.push({ index, message: (error as Error).message });
         }
+        statement.reset();
       }
     });
     return refused;
@@ -95,12 +81,13 @@ export default class Engine implements Operations {
     const keys: string[] = [];
     const digests: string[] = [];
     this.#execute(sql, (statement) => {
-      if (values.length) statement.bind(values);
+      statement.bind(values);
       while (statement.step()) {
-        const [key = null, ...columns] = statement.get([]).map(plain);
-        const texts = columns.map((value, index) => signedText(value, decimals[index]));
-        keys.push(signedText(key));
-        digests.push(this.#hasher.init().update(texts.join('')).digest());
+        let text = '';
+        for (const [index, places] of decimals.entries())
+          text += signedText(statement.get(index + 1), places);
+        keys.push(signedText(statement.get(0)));
+        digests.push(this.#hasher.init().update(text).digest());
       }
     });
     return { keys, digests };
@@ -133,12 +120,14 @@ export default class Engine implements Operations {
     try {
       return work(statement);
     } finally {
-      statement.reset(true);
+      statement.reset();
     }
   }
 
   #prepare(sql: string): PreparedStatement {
-    const statement = this.#statements.get(sql) ?? this.#database.prepare(sql);
+    const statement =
+      this.#statements.get(sql) ??
+      new PreparedStatement(this.#storage.sqlite, this.#database, this.#texts, sql);
     // Set anew, so that the statement used longest ago comes first.
     this.#statements.delete(sql);
     this.#statements.set(sql, statement);
@@ -179,9 +168,4 @@ export default class Engine implements Operations {
     // The lowest byte is the kind of failure, the others its details.
     return error instanceof this.#storage.sqlite.SQLite3Error ? error.resultCode & 0xff : undefined;
   }
-}
-
-/** Row ids are far below the numbers that the page can't hold. */
-function plain(value: SqliteValue): SqlValue {
-  return typeof value === 'bigint' ? Number(value) : (value as SqlValue);
 }

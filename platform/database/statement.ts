@@ -1,5 +1,5 @@
 /** What a column holds. */
-export type SqlValue = string | number | null | Uint8Array;
+export type SqlValue = string | number | null;
 
 export type Row = Readonly<Record<string, SqlValue>>;
 

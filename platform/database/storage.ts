@@ -4,6 +4,16 @@ import DatabaseError from './DatabaseError';
 /** How long a page that has just ended may need to let go of the database, in milliseconds. */
 const PATIENCE = 2000;
 
+/** A commit is on disk when it is told; the cache is in KiB. */
+const SETTINGS = `
+  PRAGMA locking_mode = exclusive;
+  PRAGMA page_size = 32768;
+  PRAGMA journal_mode = wal;
+  PRAGMA synchronous = full;
+  PRAGMA cache_size = -65536;
+  PRAGMA temp_store = memory;
+`;
+
 type FileOptions = NonNullable<Parameters<Sqlite3Static['installOpfsSAHPoolVfs']>[0]> & {
   forceReinitIfPreviouslyFailed: boolean;
 };
@@ -23,7 +33,9 @@ export async function openStorage(name: string): Promise<Storage> {
   const deadline = Date.now() + PATIENCE;
   const [sqlite] = await Promise.all([loadSqlite(), takeLock(name)]);
   const files = await openFiles(sqlite, name, deadline);
-  return { sqlite, files, database: new files.OpfsSAHPoolDb(`/${name}`) };
+  const database = new files.OpfsSAHPoolDb(`/${name}`);
+  database.exec(SETTINGS);
+  return { sqlite, files, database };
 }
 
 /** The name of the last failure of the files, once. */

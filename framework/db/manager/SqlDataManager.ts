@@ -16,6 +16,7 @@ import {
 import { quote } from 'orvane/db/sql';
 import type AuthSession from 'orvane/security/AuthSession';
 import type AbstractObserver from './observer/AbstractObserver';
+import Insertion from './Insertion';
 import WriteError from './WriteError';
 
 export interface InsertStatement {
@@ -152,12 +153,20 @@ export default class SqlDataManager {
   ): Promise<void> {
     if (!within) return this.transaction((open) => this.insertBatch(table, records, progress, open));
     let inserted = 0;
-    for await (const { query, rows } of this.#batches(table, records)) {
+    const insert = async ({ query, rows }: Batch) => {
       const refused = await within.insertMany(query, rows);
       for (const row of refused) logRefused(table, row);
       inserted += rows.length - refused.length;
       progress?.(inserted);
+    };
+    // The next rows are made ready while the database writes the last ones.
+    let writing = Promise.resolve();
+    for await (const batch of this.#batches(table, records)) {
+      await writing;
+      writing = insert(batch);
+      writing.catch(() => undefined); // heard of in the next round
     }
+    await writing;
   }
 
   /** Deletes the rows of every record at once, without journal: all of them or none. */
@@ -171,12 +180,8 @@ export default class SqlDataManager {
   }
 
   createInsertQuery(table: string, record: DataRecord): InsertStatement {
-    const formatted = formatRecord(record);
-    const columns = Object.keys(formatted).filter((column) => this.#tableInfo.hasColumn(table, column));
-    return {
-      query: insertQuery(table, columns),
-      values: columns.map((column) => insertedValue(formatted[column])),
-    };
+    const insertion = new Insertion(this.#tableInfo, table, Object.keys(record));
+    return { query: insertion.query, values: insertion.valuesOf(record) };
   }
 
   /** Runs one statement; what it writes is not journalled. */
@@ -250,22 +255,27 @@ export default class SqlDataManager {
 
   /** Neighbouring records with the same columns share a statement. */
   async *#batches(table: string, records: Records): AsyncGenerator<Batch> {
-    let batch: Batch | undefined;
+    let keys = '';
+    let insertion = new Insertion(this.#tableInfo, table, []);
+    let rows: SqlValue[][] = [];
     let length = 0;
     for await (const record of records) {
-      const { query, values } = this.createInsertQuery(table, record);
-      if (batch && (batch.query !== query || batch.rows.length === BATCH || length > BATCH_LENGTH)) {
-        yield batch;
-        batch = undefined;
-      }
-      if (!batch) {
-        batch = { query, rows: [] };
+      const names = Object.keys(record);
+      const isOther = names.join() !== keys;
+      if (rows.length && (isOther || rows.length === BATCH || length > BATCH_LENGTH)) {
+        yield { query: insertion.query, rows };
+        rows = [];
         length = 0;
       }
-      batch.rows.push([...values]);
+      if (isOther) {
+        keys = names.join();
+        insertion = new Insertion(this.#tableInfo, table, names);
+      }
+      const values = insertion.valuesOf(record);
+      rows.push(values);
       for (const value of values) if (typeof value === 'string') length += value.length;
     }
-    if (batch) yield batch;
+    if (rows.length) yield { query: insertion.query, rows };
   }
 }
 
@@ -279,17 +289,8 @@ async function step<T>(failure: string, work: () => Promise<T>): Promise<T> {
   }
 }
 
-function insertQuery(table: string, columns: readonly string[]): string {
-  const marks = columns.map(() => '?').join(', ');
-  return `INSERT INTO ${quote(table.toUpperCase())} (${columns.map(quote).join(', ')}) VALUES (${marks})`;
-}
-
 function deleteQuery(table: string, where: Where): string {
   return `DELETE FROM ${quote(table)}${where.clause}`;
-}
-
-function insertedValue(value: SqlValue | undefined): SqlValue {
-  return typeof value === 'number' && value ? String(value) : (value ?? null);
 }
 
 function logRefused(table: string, { index, message }: RefusedRow): void {
