@@ -12,11 +12,15 @@ export interface Trouble {
   action: string;
   step?: string;
   fault: Fault;
+  /** So many of these requests still go well. */
+  after?: number;
 }
 
 interface Office extends BackOffice {
   folder: string;
   trouble: Trouble | null;
+  /** The actions and steps that devices have asked for. */
+  requests: string[];
 }
 
 const PATH = '/office/';
@@ -29,6 +33,11 @@ export function officesForPages(): Plugin {
     configureServer({ middlewares }) {
       middlewares.use(PATH, (request, response) => {
         const [, port = '', ...path] = (request.url ?? '').split('/');
+        if (!port) {
+          // An empty page, for a device of its own.
+          response.setHeader('Content-Type', 'text/html').end('<!doctype html>');
+          return;
+        }
         const { method, headers } = request;
         const onward = forward({ port, path: `/${path.join('/')}`, method, headers }, (answer) => {
           response.writeHead(answer.statusCode ?? 500, answer.headers);
@@ -50,11 +59,14 @@ export const officeCommands = {
     settings: Pick<Options, 'version' | 'load' | 'tables'> = {},
   ): Promise<string> {
     const folder = mkdtempSync(join(tmpdir(), 'back-office-'));
-    const office: Partial<Office> = { folder, trouble: null };
-    const fault = (action: string, step: string) => faultOf(office.trouble, action, step);
-    Object.assign(office, await startBackOffice({ ...settings, agency: smallAgency, folder, fault }));
-    const path = `${PATH}${office.port}`;
-    offices.set(path, office as Office);
+    const office: Pick<Office, 'folder' | 'trouble' | 'requests'> = { folder, trouble: null, requests: [] };
+    const fault = (action: string, step: string) => {
+      office.requests.push(`${action} ${step}`.trim());
+      return faultOf(office.trouble, action, step);
+    };
+    const started = await startBackOffice({ ...settings, agency: smallAgency, folder, fault });
+    const path = `${PATH}${started.port}`;
+    offices.set(path, Object.assign(office, started));
     return path;
   },
 
@@ -67,6 +79,11 @@ export const officeCommands = {
 
   troubleOffice(_: unknown, path: string, trouble: Trouble | null): void {
     find(path).trouble = trouble;
+  },
+
+  /** What devices have asked for since the last time. */
+  officeRequests(_: unknown, path: string): string[] {
+    return find(path).requests.splice(0);
   },
 
   queryOffice(_: unknown, path: string, sql: string): Row[] {
@@ -88,9 +105,11 @@ declare module 'vitest/internal/browser' {
   interface BrowserCommands extends CommandsOfPages<typeof officeCommands> {}
 }
 
-function faultOf(trouble: Trouble | null | undefined, action: string, step: string): Fault | undefined {
-  const isConcerned = trouble?.action === action && (trouble.step ?? step) === step;
-  return isConcerned ? trouble.fault : undefined;
+function faultOf(trouble: Trouble | null, action: string, step: string): Fault | undefined {
+  if (trouble?.action !== action || (trouble.step ?? step) !== step) return undefined;
+  if (!trouble.after) return trouble.fault;
+  trouble.after--;
+  return undefined;
 }
 
 function find(path: string): Office {
