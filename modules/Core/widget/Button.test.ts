@@ -38,3 +38,13 @@ test('read-only mode hides a button and shows it again', () => {
   button.setReadOnly(false);
   expect(button.visible).toBe(true);
 });
+
+test('a button looks pressed from the moment the finger touches it', () => {
+  const button = Button.create({ label: 'Valider' });
+  document.body.replaceChildren(button.domNode);
+  const pressed = () => button.domNode.classList.contains('pressed');
+  button.containerNode.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  expect(pressed()).toBe(true);
+  document.body.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true }));
+  expect(pressed()).toBe(false);
+});

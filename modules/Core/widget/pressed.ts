@@ -6,3 +6,23 @@ export function showPressed(node: Element, style = 'clicking', time = PRESSED_TI
   node.classList.add(style);
   setTimeout(() => node.classList.remove(style), time);
 }
+
+/**
+ * Browsers hold `:active` back until a touch is surely no scroll. A control answers at once: the one under the
+ * finger carries the class `pressed`.
+ */
+let held: Element | null = null;
+
+function hold(node: Element | null): void {
+  held?.classList.remove('pressed');
+  held = node;
+  held?.classList.add('pressed');
+}
+
+document.addEventListener(
+  'pointerdown',
+  ({ target }) => hold((target as Element).closest('button:enabled, a')),
+  true,
+);
+document.addEventListener('pointerup', () => hold(null), true);
+document.addEventListener('pointercancel', () => hold(null), true);
