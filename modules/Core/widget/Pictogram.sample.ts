@@ -37,7 +37,7 @@ export default {
       list.selectFirstItem();
     },
     'Un par un : nombre à gauche, sans touche': (stage) => {
-      const address = new ImageHelper().process(image(1));
+      const address = new ImageHelper().process(image(0));
       const counted = stage.add(Pictogram.create({ label: 'Portes', color: '#85603a', image: address }));
       counted.setNumericInsert(null, 'left');
       stage.add(Pictogram.create({ label: 'Seulement vu', image: address, disableClick: true }));
