@@ -126,10 +126,9 @@ test('sends again no window that the server has acknowledged', async () => {
   await commands.troubleOffice(office, null);
   await inspect(tablet, 'salon');
   await tablet.sync.start();
-  expect(await uploads()).toEqual([
-    ...[store, execute, execute],
-    ...['set-journal-sync create-import-process', store, store, execute, execute],
-  ]);
+  const resumed = [store, execute, execute];
+  const later = ['set-journal-sync create-import-process', store, store, execute, execute];
+  expect(await uploads()).toEqual([...resumed, ...later]);
   await expectSameRows(tablet, 'cuisine', 'cave', 'salon');
 });
 
