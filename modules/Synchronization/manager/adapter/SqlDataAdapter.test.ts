@@ -18,6 +18,7 @@ beforeAll(async () => {
 afterAll(() => data.drop());
 
 beforeEach(async () => {
+  data.tableInfo.set({ items: [describe(['QN_ROOMS', COLUMNS])] });
   await data.db.query('DELETE FROM QN_ROOMS');
   await data.db.insertBatch('QN_ROOMS', [
     { ID: 1, LABEL: 'Cuisine', REFERENCE: 'r1' },
