@@ -15,6 +15,9 @@ interface ConfigurationViewEvents {
   'database-drop': [];
 }
 
+/** Milliseconds of the flash that tells a success, and of its fading: the progress layer fades before it. */
+const FLASH = 600;
+
 const LOSS =
   'ATTENTION : Le travail réalisé sur le périphérique sera perdu! ' +
   "Il est recommandé de synchroniser le périphérique avant d'effectuer cette opération. ";
@@ -96,6 +99,6 @@ export default class ConfigurationView extends AbstractView<ConfigurationViewEve
   }
 
   #flash(node: HTMLElement): void {
-    void this.helper('validation-animation', (animate) => animate(node, 'ov-test'));
+    void this.helper('validation-animation', (animate) => animate(node, 'ov-test', FLASH, FLASH));
   }
 }

@@ -73,10 +73,11 @@ export default class DumpView extends AbstractView<DumpViewEvents> {
   }
 
   /** Asks for consent to replace all that the device holds. */
-  async confirmImport({ host, username }: DumpInformation): Promise<boolean> {
-    const question = markup`<p>Tout ce que contient le périphérique sera remplacé par le dump :</p>
-      <p>utilisateur <b>${username || '–'}</b>, serveur <b>${host || '–'}</b>.</p>
-      <p>ATTENTION : Le travail réalisé sur le périphérique sera perdu!</p>`;
+  async confirmImport({ host, username, nbTables }: DumpInformation): Promise<boolean> {
+    const content = [username, host, `${nbTables} tables`].filter(Boolean).join(', ');
+    const question = markup`
+      <p>ATTENTION : Le travail réalisé sur le périphérique sera perdu! Ce dump prendra sa place :</p>
+      <p><b>${content}</b></p>`;
     const answer = this.m_confirmation.show('Confirmation', question, 'Importer');
     return Boolean(await unlessClosed(answer));
   }

@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { openLocalData, type LocalData } from 'orvane/db/testing/openLocalData';
+import ConfigManagementService from './ConfigManagementService';
+
+let device: LocalData;
+let settings: ConfigManagementService;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  device = await openLocalData({ QN_ROOMS: { ID: 'INTEGER PRIMARY KEY AUTOINCREMENT', LABEL: 'TEXT' } });
+  settings = new ConfigManagementService(device.db, device.db.getAuthSession(), device.tableInfo);
+  await device.db.insertData('QN_ROOMS', { LABEL: 'Séjour' });
+  device.db.getAuthSession().setHost('https://edl.example');
+  localStorage.setItem('lastSynchronizationDate', String(new Date()));
+});
+
+afterEach(() => device.drop());
+
+test('an emptied device keeps its server, counts from one again, and journals what comes next', async () => {
+  const script = device.tableInfo.getScript('QN_ROOMS') ?? '';
+  await settings.deleteDatabase(true);
+  expect(localStorage.getItem('lastSynchronizationDate')).not.toBeNull();
+  expect(await device.journal()).toEqual([]);
+  await device.db.query(script);
+  expect((await device.db.insertData('QN_ROOMS', { LABEL: 'Cave' })).insertId).toBe(1);
+  expect(await device.journal()).toMatchObject([{ JOURNALSYNCID: 1, NOMTABLE: 'QN_ROOMS' }]);
+
+  await settings.deleteDatabase();
+  expect(localStorage.getItem('lastSynchronizationDate')).toBeNull();
+  expect(localStorage.getItem('host')).toBe('https://edl.example');
+});
+
+test('a deletion that fails leaves the device as it was', async () => {
+  await device.db.query('CREATE TABLE "no plain name" (ID INTEGER)');
+  await expect(settings.deleteAll()).rejects.toThrow('no plain name');
+  expect(await device.journal()).toHaveLength(1);
+  expect(localStorage.getItem('host')).toBe('https://edl.example');
+  expect(localStorage.getItem('lastSynchronizationDate')).not.toBeNull();
+});
