@@ -79,6 +79,30 @@ test('the settings of a synchronised device open to an administrator alone', asy
   await see('Paramétrage général');
 });
 
+test('a device that was emptied gets everything back from a copy', async () => {
+  await setServer();
+  await synchronise('claire', 'visite');
+  await see('Synchronisation réussie');
+  await page.goto(`${office.url}/#/dump/`);
+  await fillIn('admin', 'gestion');
+  await touch('Connexion administrateur');
+  await touch('Export/Import');
+  const copy = await exportAll();
+  await touch('Retour');
+  await touch('Supprimer la base de données');
+  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer la base de données' }).click();
+  await touch('Export/Import');
+  expect(await exportAll()).not.toContain('QN_VISITS');
+
+  const text = page.locator('textarea');
+  await text.evaluate((area: HTMLTextAreaElement, pasted) => (area.value = pasted), copy);
+  await touch('Importer');
+  await see(`claire, ${office.url}`);
+  await page.getByRole('dialog').getByRole('button', { name: 'Importer' }).click();
+  await expect.poll(() => text.inputValue(), { timeout: 20_000 }).toBe('');
+  expect((await exportAll()) === copy).toBe(true);
+});
+
 test('half an import is not worked on: the inspector is led to synchronise again', async () => {
   await setServer();
   faults = { QN_ROOMS: 'error-page' };
@@ -118,6 +142,14 @@ async function synchronise(username: string, password: string): Promise<void> {
   await fillIn(username, password);
   await touch('Synchroniser');
   await touch('Démarrer');
+}
+
+/** Cuts out the text of a dump of the whole device: as long as it stands there, the browser is slow to search. */
+async function exportAll(): Promise<string> {
+  await touch('Exporter');
+  const text = await page.waitForFunction(() => document.querySelector('textarea')?.value);
+  await page.locator('textarea').evaluate((area: HTMLTextAreaElement) => (area.value = ''));
+  return String(await text.jsonValue());
 }
 
 function touch(name: string): Promise<void> {
