@@ -5,7 +5,7 @@ import PreparedStatement, { BoundTexts } from './PreparedStatement';
 import type { Operations, PackedResult } from './protocol';
 import { signedText } from './sign';
 import type { RefusedRow, Signatures, SqlValue } from './statement';
-import { openStorage, takeFileError, type Storage } from './storage';
+import { openStorage, ranOutOfSpace, type Storage } from './storage';
 
 /** Prepared statements kept for the next call with the same text. */
 const KEPT_STATEMENTS = 100;
@@ -109,8 +109,7 @@ export default class Engine implements Operations {
     if (error instanceof DatabaseError) return error;
     const { capi } = this.#storage.sqlite;
     const code = this.#resultCode(error);
-    const full =
-      code === capi.SQLITE_FULL || (code === capi.SQLITE_IOERR && takeFileError() === 'QuotaExceededError');
+    const full = code === capi.SQLITE_FULL || (code === capi.SQLITE_IOERR && ranOutOfSpace());
     return new DatabaseError(full ? 'FULL' : 'SQL', error instanceof Error ? error.message : String(error));
   }
 

@@ -38,11 +38,11 @@ export async function openStorage(name: string): Promise<Storage> {
   return { sqlite, files, database };
 }
 
-/** The name of the last failure of the files, once. */
-export function takeFileError(): string | undefined {
-  const error = fileError;
-  fileError = undefined;
-  return error instanceof Error || error instanceof DOMException ? error.name : undefined;
+/** Whether the files have last failed for want of space. */
+export function ranOutOfSpace(): boolean {
+  if (!(fileError instanceof Error)) return false;
+  // The second is a write that the device has only begun.
+  return fileError.name === 'QuotaExceededError' || fileError.message.includes('write() failure');
 }
 
 function loadSqlite(): Promise<Sqlite3Static> {

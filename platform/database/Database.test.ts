@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cdp } from 'vitest/browser';
+import Database from './Database';
+import { openStorage } from './storage';
+import { openPage } from './testing/openPage';
+
+let database: Database;
+beforeEach(async () => {
+  database = await Database.open('test');
+  await database.run('CREATE TABLE A (ID INTEGER PRIMARY KEY AUTOINCREMENT, V TEXT UNIQUE)');
+});
+afterEach(() => database.drop());
+
+const add = 'INSERT INTO A (V) VALUES (?)';
+const values = async () => (await database.run('SELECT V FROM A ORDER BY ID')).rows.map((row) => row['V']);
+
+test('values come back as they were', async () => {
+  const written = ['é’🏠"', '', null, 12, -1.5, 1e21, 1_722_000_000_000, 'x'.repeat(1_000_000)];
+  const { rows } = await database.run(`VALUES ${written.map(() => '(?)').join(', ')}`, written);
+  expect(rows.map((row) => row['column1'])).toEqual(written);
+  await database.run(add, [1_722_000_000_000]);
+  expect(await values()).toEqual(['1722000000000']);
+});
+
+test('a transaction stands whole or not at all, and others wait for its end', async () => {
+  const failed = database.transaction(async (transaction) => {
+    await transaction.run(add, ['lost']);
+    throw new Error('given up');
+  });
+  const kept = database.transaction(async (transaction) => {
+    const { insertId } = await transaction.run(add, ['one']);
+    await expect(transaction.run(add, ['one'])).rejects.toThrow('UNIQUE');
+    return insertId;
+  });
+  const later = database.run(add, ['two']);
+  await expect(failed).rejects.toThrow('given up');
+  expect(await kept).toBe(1);
+  expect(await later).toMatchObject({ insertId: 2, rowsAffected: 1 });
+  expect(await values()).toEqual(['one', 'two']);
+});
+
+test('a bulk insert leaves out the rows that the table refuses', async () => {
+  const refused = await database.transaction((transaction) =>
+    transaction.insertMany('INSERT INTO A VALUES (?, ?)', [
+      [1, 'a'],
+      ['no number', 'b'],
+      [2, 'a'],
+      [3, 'c'],
+    ]),
+  );
+  expect(refused.map(({ index }) => index)).toEqual([1, 2]);
+  expect(await values()).toEqual(['a', 'c']);
+});
+
+test('a second page says that the first one is open, and gets the database once that has ended', async () => {
+  const open = () => openPage(new URL('./testing/holdDatabase.ts', import.meta.url), 'test');
+  const second = open();
+  await expect.poll(second.title, { timeout: 5000 }).toContain('déjà ouverte dans une autre fenêtre');
+  second.close();
+  await database.close();
+  const third = open();
+  await expect.poll(third.title, { timeout: 5000 }).toBe('open');
+  setTimeout(() => third.close(), 200);
+  database = await Database.open('test');
+});
+
+test('a full device refuses a write whole, and takes the next one once there is room', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const limit = (quotaSize?: number) =>
+    cdp().send('Storage.overrideQuotaForOrigin', { origin: location.origin, quotaSize });
+  await database.run(add, ['before']);
+  const { usage = 0 } = await navigator.storage.estimate();
+  await limit(usage + 1_000_000);
+  const photo = 'x'.repeat(3_000_000);
+  await expect(database.run(add, [photo])).rejects.toMatchObject({ code: 'FULL' });
+  await limit();
+  await database.run(add, ['after']);
+  expect(await values()).toEqual(['before', 'after']);
+});
+
+test('a browser that keeps no files says so', async () => {
+  vi.stubGlobal('navigator', { storage: {} });
+  await expect(openStorage('test')).rejects.toMatchObject({ code: 'NO_STORAGE' });
+  vi.unstubAllGlobals();
+});
