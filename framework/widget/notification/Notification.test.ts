@@ -21,3 +21,27 @@ test('messages come in front of a popup, whichever was there first', async () =>
   notification.destroy();
   popup.remove();
 });
+
+test('each message shows its level and leaves after four seconds', () => {
+  vi.useFakeTimers();
+  const notification = Notification.create();
+  document.body.append(notification.domNode);
+  const shown = () =>
+    [...notification.i_messages.querySelectorAll('span')].map((span) => [
+      span.textContent,
+      span.classList[1],
+    ]);
+  notification.createNotification(new NotificationDefinition('Photo perdue', 'ERROR'));
+  vi.advanceTimersByTime(1000);
+  notification.createNotification(new NotificationDefinition('<b>Prêt</b>', 'error'));
+  expect(shown()).toEqual([
+    ['Photo perdue', 'error'],
+    ['<b>Prêt</b>', 'normal'],
+  ]);
+  vi.advanceTimersByTime(3000);
+  expect(shown()).toEqual([['<b>Prêt</b>', 'normal']]);
+  vi.advanceTimersByTime(1000);
+  expect(shown()).toEqual([]);
+  notification.destroy();
+  vi.useRealTimers();
+});
