@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import FunctionCommand from 'core/command/FunctionCommand';
 import MenuCommand from 'core/MenuCommand';
+import { openHandles } from 'platform/toolkit/Handle';
 import FloatingMenu from './FloatingMenu';
 
 test('a menu stays open until a command has run or something else is touched', () => {
+  const before = openHandles();
   const menu = FloatingMenu.create();
   const [rename, refuse, copy] = [
     new MenuCommand('Renommer', () => undefined),
@@ -30,6 +32,7 @@ test('a menu stays open until a command has run or something else is touched', (
   const [item] = menu.i_menu.children;
   expect([item?.textContent.trim(), item?.className]).toEqual(['Nommer', 'ov-hidden']);
   menu.destroy();
+  expect(openHandles()).toBe(before);
 });
 
 test('a command runs its function on its owner', () => {

@@ -21,7 +21,7 @@ export default class FloatingMenu extends AbstractWidget {
   override templateString = template;
   override css = css;
   i_menu!: HTMLElement;
-  readonly #commands = new ObservableList<MenuCommand>();
+  readonly #commands = this.addUninitializer(new ObservableList<MenuCommand>());
 
   protected override init(): void {
     LinkerAware.of(this).addLinker<MenuCommand, MenuItem>(this.#commands, this.i_menu, draw, item, {

@@ -37,7 +37,7 @@ export default class ChoiceList<V = unknown> extends AbstractWidget<ChoiceListEv
   }
 
   /** Shows another list of choices, an empty one when none is given; the selection stays. */
-  setChoices(choices: ObservableList<Choice<V>> = new ObservableList()): this {
+  setChoices(choices = this.addUninitializer(new ObservableList<Choice<V>>())): this {
     if (this.#linker) this.#linkers.removeLinker(this.#linker);
     this.#choices = choices;
     this.#linker = this.#linkers.addLinker<Choice<V>, ChoiceItem>(choices, this.domNode, draw, item, {
