@@ -12,6 +12,7 @@ import SystemManager from 'orvane/manager/SystemManager';
 import ViewManager from 'orvane/manager/ViewManager';
 import { setRuntime } from 'orvane/runtime';
 import { mayOpen } from 'orvane/security/access';
+import plainReason from 'orvane/tool/plainReason';
 
 const UNEXPECTED = 'Une erreur inattendue est survenue. Si elle se répète, prévenez votre responsable.';
 
@@ -63,6 +64,6 @@ function instead(config: RouteConfig, route: Route): string | undefined {
 function tellUnexpectedFailures(): void {
   window.addEventListener('unhandledrejection', (event) => {
     if (event.reason instanceof OvertakenError) event.preventDefault();
-    else publish('system/notification/push', UNEXPECTED, 'ERROR');
+    else publish('system/notification/push', plainReason(event.reason) ?? UNEXPECTED, 'ERROR');
   });
 }

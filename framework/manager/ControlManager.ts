@@ -4,6 +4,7 @@ import type Application from 'orvane/Application';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import { loadModule, ModuleNotFoundError } from 'orvane/modules';
 import AbstractController, { type ViewRequest } from 'orvane/mvc/AbstractController';
+import plainReason from 'orvane/tool/plainReason';
 import type RouteManager from './RouteManager';
 import type { PageInfo, RedirectInfo } from './RouteManager';
 import type ServiceManager from './ServiceManager';
@@ -146,11 +147,12 @@ export default class ControlManager {
 
   /** A screen that shows something says what went wrong in a message; without one, a plain view says it. */
   #tell(error: unknown, hasView: boolean): void {
+    const reason = plainReason(error) ?? FAILED_SCREEN;
     if (hasView) {
-      publish('system/notification/push', FAILED_SCREEN, 'ERROR');
+      publish('system/notification/push', reason, 'ERROR');
       return;
     }
-    const message = error instanceof ModuleNotFoundError ? MISSING_SCREEN : FAILED_SCREEN;
+    const message = error instanceof ModuleNotFoundError ? MISSING_SCREEN : reason;
     this.#viewManager
       .load(() => import('orvane/view/ErrorView'))
       .then((view) => {

@@ -29,7 +29,8 @@ export interface Storage {
 let fileError: unknown;
 
 export async function openStorage(name: string): Promise<Storage> {
-  if (!('storage' in navigator && 'getDirectory' in navigator.storage)) throw new DatabaseError('NO_STORAGE');
+  if (!isSecureContext) throw new DatabaseError('INSECURE');
+  if (!('getDirectory' in navigator.storage)) throw new DatabaseError('NO_STORAGE');
   const deadline = Date.now() + PATIENCE;
   const [sqlite] = await Promise.all([loadSqlite(), takeLock(name)]);
   const files = await openFiles(sqlite, name, deadline);

@@ -1,22 +1,31 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { openPage } from 'platform/database/testing/openPage';
 import { openLocalData, type LocalData } from 'orvane/db/testing/openLocalData';
+import { VISIT_KEYS } from 'orvane/db/testing/tables';
 
-const KEY = 'INTEGER PRIMARY KEY AUTOINCREMENT';
+const KEYS = 'QN_VISIT_KEYS';
 
 let data: LocalData;
 beforeEach(async () => {
-  data = await openLocalData({
-    QN_VISIT_KEYS: { ID: KEY, ID_KEY: 'INTEGER', LABEL: 'TEXT UNIQUE', ORDER: 'INTEGER', REFERENCE: 'TEXT' },
-  });
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  data = await openLocalData(VISIT_KEYS);
 });
-afterEach(() => data.drop());
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await data.drop();
+});
+
+const labels = async () =>
+  (await data.db.query(`SELECT LABEL FROM ${KEYS} ORDER BY ID`)).rows.map((row) => row['LABEL']);
 
 test('each write leaves the line that the back office replays', async () => {
   const { db, journal } = data;
   await db.insertData('qn_visit_keys', { id_key: 3, label: 'a "b"', order: 1, reference: 'R1', unknown: 1 });
-  await db.updateData('QN_VISIT_KEYS', { ID_KEY: null, REFERENCE: 'é' }, { LABEL: 'a "b"', ORDER: 1 });
-  await db.updateData('QN_VISIT_KEYS', { LABEL: 'nobody' }, { ID: 7 });
-  await db.deleteData('QN_VISIT_KEYS', { ORDER: 1, ID_KEY: null });
+  await db.updateData(KEYS, { ID_KEY: null, INDEX: 12.5 }, { LABEL: 'a "b"', ORDER: 1 });
+  await db.updateData(KEYS, { LABEL: 'nobody' }, { ID: 7 });
+  await db.updateData(KEYS, { LABEL: 'unsaid' }, { ID: 1 }, { journalSync: { disabled: true } });
+  await db.deleteData(KEYS, { ORDER: 1, ID_KEY: null });
   const lines = await journal();
   expect(lines.map((line) => [line['NATURE'], line['REQUETE'], line['VALEURS'], line['REFERENCE']])).toEqual([
     [
@@ -27,10 +36,53 @@ test('each write leaves the line that the back office replays', async () => {
     ],
     [
       'UPDATE',
-      'UPDATE QN_VISIT_KEYS SET ID_KEY = ?, REFERENCE = ? WHERE LABEL = "a ""b""" AND `ORDER` = "1"',
-      '[null,"é"]',
-      'é',
+      'UPDATE QN_VISIT_KEYS SET ID_KEY = ?, INDEX = ? WHERE LABEL = "a ""b""" AND `ORDER` = "1"',
+      '[null,12.5]',
+      'R1',
     ],
-    ['DELETE', 'DELETE FROM QN_VISIT_KEYS WHERE `ORDER` = "1" AND ID_KEY IS NULL', '[]', 'é'],
+    ['DELETE', 'DELETE FROM QN_VISIT_KEYS WHERE `ORDER` = "1" AND ID_KEY IS NULL', '[]', 'R1'],
   ]);
+  expect(await labels()).toEqual([]);
+});
+
+test.each([
+  [0, '+00:00'],
+  [-120, '+02:00'],
+  [210, '-03:30'],
+])('a line tells its local time (%i minutes)', async (offset, end) => {
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset);
+  await data.db.insertData(KEYS, { LABEL: 'a' });
+  const [line] = await data.journal();
+  expect(line?.['HORODATAGE']).toMatch(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
+  expect(line?.['HORODATAGE']).toContain(end);
+});
+
+test('a write and its line stay together or not at all', async () => {
+  const { db, journal } = data;
+  await db.insertData(KEYS, { LABEL: 'a' });
+  await db.query(`CREATE TRIGGER KEPT BEFORE DELETE ON ${KEYS} BEGIN SELECT RAISE(ABORT, 'kept'); END`);
+  await expect(db.deleteData(KEYS, { ID: 1 })).rejects.toThrow('delete failed');
+  await expect(db.deleteData(KEYS, { ID: 2 })).rejects.toThrow('pre-delete failed');
+  expect(await journal()).toHaveLength(1);
+  await db.query('ALTER TABLE JOURNALSYNC RENAME TO LOST');
+  await expect(db.insertData(KEYS, { LABEL: 'b' })).rejects.toThrow('post-insert failed');
+  await expect(db.updateData(KEYS, { LABEL: 'b' }, { ID: 1 })).rejects.toThrow('post-update failed');
+  expect(await labels()).toEqual(['a']);
+});
+
+test('a page closed in the middle of its writes loses none that had ended', async () => {
+  const name = 'closed-page';
+  for (const lifetime of [0, 15, 40]) {
+    const page = openPage(new URL('../testing/writeAlone.ts', import.meta.url), name);
+    await expect.poll(page.title, { timeout: 10_000, interval: 5 }).not.toBe('');
+    await new Promise((resolve) => setTimeout(resolve, lifetime));
+    const written = Number(page.title());
+    page.close();
+    const after = await openLocalData(VISIT_KEYS, name);
+    const { rows } = await after.db.query(`SELECT REFERENCE FROM ${KEYS} ORDER BY ID`);
+    const lines = await after.journal();
+    expect(lines.map((line) => line['REFERENCE'])).toEqual(rows.map((row) => row['REFERENCE']));
+    expect(rows.length - written).toBeOneOf([0, 1]);
+    await after.drop();
+  }
 });

@@ -39,6 +39,8 @@ interface Batch {
 const BATCH = 500;
 const BATCH_LENGTH = 1_000_000;
 
+const NOTHING_WRITTEN: ResultSet = { rows: [], insertId: null, rowsAffected: 0 };
+
 /**
  * The one way to the device's database. Every write is a transaction in which the observers take part (the change
  * journal is one of them): it resolves once all of it is on disk, and fails with nothing written.
@@ -49,6 +51,7 @@ export default class SqlDataManager {
   readonly #authSession: AuthSession;
   readonly #referenceGenerator: ReferenceGenerator;
   readonly #database: Promise<Database>;
+  readonly #prepared: Promise<void>;
 
   constructor(
     config: Config,
@@ -62,12 +65,12 @@ export default class SqlDataManager {
     this.#authSession = authSession;
     this.#referenceGenerator = referenceGenerator;
     this.#database = Database.open(config.get('name') ?? '');
-    this.init().catch((error: unknown) => console.error('The database could not be prepared', error));
+    this.#prepared = this.init();
   }
 
-  /** The service is handed out once the database is open; its preparation goes before every later request. */
-  async _deferred(): Promise<void> {
-    await this.#database;
+  /** The service is handed out once the database is ready, or fails with the reason why it can't be. */
+  _deferred(): Promise<void> {
+    return this.#prepared;
   }
 
   /** Prepares the database's own tables; also after all tables have been dropped. */
@@ -108,6 +111,7 @@ export default class SqlDataManager {
     const formatted = formatRecord(record);
     const where = updateWhere(whereRecord);
     const columns = Object.keys(formatted).filter((column) => this.#tableInfo.hasColumn(name, column));
+    if (!columns.length) return NOTHING_WRITTEN;
     const changes = columns.map((column) => `${quote(column)} = ?`).join(', ');
     const values = [...columns.map((column) => formatted[column] ?? null), ...where.values];
     return this.transaction(async (transaction) => {

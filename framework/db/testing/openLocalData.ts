@@ -22,9 +22,14 @@ export interface LocalData {
   readonly drop: () => Promise<void>;
 }
 
-/** For tests: the data layer on a device that has these tables, still empty, and is called "M" by the back office. */
-export async function openLocalData(tables: Readonly<Record<string, TableColumns>>): Promise<LocalData> {
-  const name = `test-${crypto.randomUUID()}`;
+/**
+ * For tests: the data layer on a device that has these tables, and is called "M" by the back office. They are empty
+ * unless the database is there from before.
+ */
+export async function openLocalData(
+  tables: Readonly<Record<string, TableColumns>>,
+  name = `test-${crypto.randomUUID()}`,
+): Promise<LocalData> {
   const tableInfo = new TableInfoAdapter();
   tableInfo.set({ items: Object.entries(tables).map(describe) });
   const appInfo = new ApplicationInfo(new Config({ application: { id: 'IF' } }));
@@ -36,6 +41,7 @@ export async function openLocalData(tables: Readonly<Record<string, TableColumns
   ];
   const generator = referenceGeneratorFactory(appInfo);
   const db = new SqlDataManager(new Config({ name }), observers, tableInfo, session, generator);
+  await db._deferred();
   for (const table of tableInfo.getTableNames()) await db.query(tableInfo.getScript(table) ?? '');
   return {
     db,
@@ -59,6 +65,6 @@ export function describe([name, columns]: readonly [name: string, columns: Table
     FIELDS: all,
     HASHKEYFIELD: keys.join(','),
     HASHFIELD: all,
-    SCRIPT: `CREATE TABLE \`${name}\` (${definitions.join(', ')})`,
+    SCRIPT: `CREATE TABLE IF NOT EXISTS \`${name}\` (${definitions.join(', ')})`,
   };
 }
