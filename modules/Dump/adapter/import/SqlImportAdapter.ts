@@ -18,6 +18,8 @@ export default class SqlImportAdapter extends ImportAdapterInterface {
   }
 
   override async execute({ database }: Dump): Promise<void> {
+    // Until the import takes this back, nobody signs in to a device that was cut off with half its rows.
+    if (database) localStorage.setItem('errorOnImportData', '1');
     await this.#configuration.deleteDatabase(true);
     if (!database) return;
     this.#provider.setDatabase(database);
