@@ -8,6 +8,13 @@ import { mayWriteFiles } from 'platform/plugin/permissions';
 /** The first screen. Whoever comes back to it is signed out. */
 export default class AuthenticationController extends AbstractController {
   override async init(): Promise<false> {
+    const [session, info, version] = await this.get([
+      'auth-session',
+      'app-info',
+      'synchro/application-version',
+    ]);
+    setAdministratorAccess(false);
+    session.start().load();
     const view = await this.display(() => import('auth/view/AuthenticationView'));
     this.connect(view, 'onAuthentication', (username, password) =>
       this.#goOn(view, () => this.#signIn(username, password)),
@@ -26,13 +33,6 @@ export default class AuthenticationController extends AbstractController {
       }),
     );
     void askToWriteFiles();
-    const [session, info, version] = await this.get([
-      'auth-session',
-      'app-info',
-      'synchro/application-version',
-    ]);
-    setAdministratorAccess(false);
-    session.start().load();
     view.username = session.getUsername();
     view.applicationName = info.getApplicationName() ?? 'Orvane Application';
     view.applicationVersion = version.get<string>('application/version');
