@@ -41,12 +41,7 @@ test('a transaction stands whole or not at all, and others wait for its end', as
 
 test('a bulk insert leaves out the rows that the table refuses', async () => {
   const refused = await database.transaction((transaction) =>
-    transaction.insertMany('INSERT INTO A VALUES (?, ?)', [
-      [1, 'a'],
-      ['no number', 'b'],
-      [2, 'a'],
-      [3, 'c'],
-    ]),
+    transaction.insertMany('INSERT INTO A VALUES (?, ?)', 2, [1, 'a', 'no number', 'b', 2, 'a', 3, 'c']),
   );
   expect(refused.map(({ index }) => index)).toEqual([1, 2]);
   expect(await values()).toEqual(['a', 'c']);

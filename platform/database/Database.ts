@@ -99,7 +99,7 @@ export default class Database {
     };
     const transaction: Transaction = {
       run: async (sql, values = []) => unpack(await call('run', sql, values)),
-      insertMany: (sql, rows) => call('insertMany', sql, rows),
+      insertMany: (sql, columns, values) => call('insertMany', sql, columns, values),
       sign: (sql, decimals, values = []) => call('sign', sql, decimals, values),
     };
     return { transaction, end: () => (open = false) };

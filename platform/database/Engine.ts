@@ -60,16 +60,16 @@ export default class Engine implements Operations {
     });
   }
 
-  insertMany(sql: string, rows: readonly (readonly SqlValue[])[]): RefusedRow[] {
+  insertMany(sql: string, columns: number, values: readonly SqlValue[]): RefusedRow[] {
     const refused: RefusedRow[] = [];
     this.#execute(sql, (statement) => {
-      for (const [index, values] of rows.entries()) {
+      for (let start = 0; start < values.length; start += columns) {
         try {
-          statement.bind(values);
+          statement.bind(values.slice(start, start + columns));
           statement.step();
         } catch (error) {
           if (!this.#isRefusal(error)) throw error;
-          refused.push({ index, message: (error as Error).message });
+          refused.push({ index: start / columns, message: (error as Error).message });
         }
         statement.reset();
       }

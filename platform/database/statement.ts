@@ -30,8 +30,11 @@ export interface Signatures {
 export interface Transaction {
   run(sql: string, values?: readonly SqlValue[]): Promise<ResultSet>;
 
-  /** Runs one INSERT for many rows, and leaves out those that the table refuses. */
-  insertMany(sql: string, rows: readonly (readonly SqlValue[])[]): Promise<readonly RefusedRow[]>;
+  /**
+   * Runs one INSERT for many rows, and leaves out those that the table refuses. The values of all rows stand in a single
+   * list, which travels fastest.
+   */
+  insertMany(sql: string, columns: number, values: readonly SqlValue[]): Promise<readonly RefusedRow[]>;
 
   /**
    * Signs each row of a query: its first column is the key, the MD5 digest is made of the text of the others without

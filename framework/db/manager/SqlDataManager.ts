@@ -16,7 +16,7 @@ import {
 import { quote } from 'orvane/db/sql';
 import type AuthSession from 'orvane/security/AuthSession';
 import type AbstractObserver from './observer/AbstractObserver';
-import Insertion from './Insertion';
+import Insertion, { inBatches, type Records } from './Insertion';
 import WriteError from './WriteError';
 
 export interface InsertStatement {
@@ -26,18 +26,6 @@ export interface InsertStatement {
 
 /** The first field of the reference that a new row receives. */
 export type ReferenceGenerator = (entity: AbstractEntity) => string;
-
-/** Rows at hand, or rows that are read while they are written. */
-export type Records = Iterable<DataRecord> | AsyncIterable<DataRecord>;
-
-interface Batch {
-  readonly query: string;
-  readonly rows: SqlValue[][];
-}
-
-/** Rows that travel to the database in one message, and the characters in which it is full before: photos are long. */
-const BATCH = 500;
-const BATCH_LENGTH = 1_000_000;
 
 const NOTHING_WRITTEN: ResultSet = { rows: [], insertId: null, rowsAffected: 0 };
 
@@ -157,15 +145,15 @@ export default class SqlDataManager {
   ): Promise<void> {
     if (!within) return this.transaction((open) => this.insertBatch(table, records, progress, open));
     let inserted = 0;
-    const insert = async ({ query, rows }: Batch) => {
-      const refused = await within.insertMany(query, rows);
+    const insert = async ({ query, columns, values, rows }: Insertion) => {
+      const refused = await within.insertMany(query, columns.length, values);
       for (const row of refused) logRefused(table, row);
-      inserted += rows.length - refused.length;
+      inserted += rows - refused.length;
       progress?.(inserted);
     };
     // The next rows are made ready while the database writes the last ones.
     let writing = Promise.resolve();
-    for await (const batch of this.#batches(table, records)) {
+    for await (const batch of inBatches(this.#tableInfo, table, records)) {
       await writing;
       writing = insert(batch);
       writing.catch(() => undefined); // heard of in the next round
@@ -184,8 +172,7 @@ export default class SqlDataManager {
   }
 
   createInsertQuery(table: string, record: DataRecord): InsertStatement {
-    const insertion = new Insertion(this.#tableInfo, table, Object.keys(record));
-    return { query: insertion.query, values: insertion.valuesOf(record) };
+    return new Insertion(this.#tableInfo, table, record);
   }
 
   /** Runs one statement; what it writes is not journalled. */
@@ -255,31 +242,6 @@ export default class SqlDataManager {
       return exists;
     });
     return Object.fromEntries(known);
-  }
-
-  /** Neighbouring records with the same columns share a statement. */
-  async *#batches(table: string, records: Records): AsyncGenerator<Batch> {
-    let keys = '';
-    let insertion = new Insertion(this.#tableInfo, table, []);
-    let rows: SqlValue[][] = [];
-    let length = 0;
-    for await (const record of records) {
-      const names = Object.keys(record);
-      const isOther = names.join() !== keys;
-      if (rows.length && (isOther || rows.length === BATCH || length > BATCH_LENGTH)) {
-        yield { query: insertion.query, rows };
-        rows = [];
-        length = 0;
-      }
-      if (isOther) {
-        keys = names.join();
-        insertion = new Insertion(this.#tableInfo, table, names);
-      }
-      const values = insertion.valuesOf(record);
-      rows.push(values);
-      for (const value of values) if (typeof value === 'string') length += value.length;
-    }
-    if (rows.length) yield { query: insertion.query, rows };
   }
 }
 
