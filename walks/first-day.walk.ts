@@ -94,6 +94,9 @@ test('a device that was emptied gets everything back from a copy', async () => {
   await touch('Export/Import');
   expect(await exportAll()).not.toContain('QN_VISITS');
 
+  await touch('Importer');
+  await see('Ce dump est illisible');
+  await touch('Ok');
   const text = page.locator('textarea');
   await text.evaluate((area: HTMLTextAreaElement, pasted) => (area.value = pasted), copy);
   await touch('Importer');
