@@ -16,8 +16,10 @@ const COMMON_BUTTON = {
 /** Milliseconds from `show` to the display: what the caller fills in meanwhile is there when the popup appears. */
 const DISPLAY_DELAY = 100;
 
-/** The cross announces `popup-discard`, each action button its own signal. */
-export type PopupEvents<S extends string = never> = { 'popup-discard': [] } & { [signal in S]: [] };
+/** The cross announces `popup-discard`, each action button its own signal, and the popup that it has appeared. */
+export type PopupEvents<S extends string = never> = { 'popup-discard': []; 'popup-shown': [] } & {
+  [signal in S]: [];
+};
 
 export type ActionButton<S extends string> = Settings<Button> & { readonly signal: S };
 
@@ -178,6 +180,7 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
     // Not the cross, which the browser would choose, nor a field, which would call the keyboard.
     if (!this.domNode.querySelector('[autofocus]')) this.domNode.focus();
     this.repositioning();
+    this.emit('popup-shown', ...([] as never));
   }
 
   #addButton(options: ActionButton<S>, side: 'left' | 'right', answer: () => void): Button {

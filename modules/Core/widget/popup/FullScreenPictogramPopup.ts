@@ -108,13 +108,14 @@ export default class FullScreenPictogramPopup<
   }
 
   show(title: Content, directive: Content, submitLabel: Content): Promise<void> {
-    this.m_list.reset();
     this.selected = undefined;
     this.domNode.classList.remove('hide');
     this.m_submit.label = submitLabel;
     this.apply({ title, directive });
     if (!this.domNode.open) this.domNode.showModal();
     this.domNode.focus();
+    // Out of sight, nothing scrolls.
+    this.m_list.reset();
     this.#answer = new Slot();
     return this.#answer.promise;
   }

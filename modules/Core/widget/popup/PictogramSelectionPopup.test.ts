@@ -44,6 +44,23 @@ test('a tile answers the choice; what is typed is told to the owner until then',
   popup.destroy();
 });
 
+test('the tiles begin at the start whenever the popup appears', async () => {
+  const popup = PictogramSelectionPopup.create();
+  document.body.append(popup.domNode);
+  popup.setData(Array.from({ length: 40 }, (_, value) => ({ label: `Clé ${value}`, value })));
+  const { m_scrollableView: view } = popup.m_strip;
+  view.domNode.style.cssText = 'width: 200px; overflow: auto; white-space: nowrap';
+  for (const _ of [1, 2]) {
+    void popup.show('Ajouter une clé');
+    await vi.waitFor(() => expect(popup.m_popup.domNode.open).toBe(true));
+    expect(view.getPos().x).toBe(0);
+    view.scrollTo({ x: 150 });
+    expect(view.getPos().x).toBe(150);
+    popup.hide();
+  }
+  popup.destroy();
+});
+
 test('a manager learns that a choice was given up', async () => {
   const [manager, popup] = [PopupManager.create(), PictogramSelectionPopup.create()];
   document.body.append(manager.domNode, popup.domNode);

@@ -1,9 +1,8 @@
 import type { Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import FilterList, { type FilterValues } from '../list/FilterList';
-import PictogramList, { type PictogramRecord } from '../PictogramList';
-import ScrollableView from '../ScrollableView';
-import strip from './design/PictogramStrip.css?inline';
+import type { PictogramRecord } from '../PictogramList';
+import PictogramStrip from '../selection/PictogramStrip';
 import Popup from './Popup';
 import Slot from './Slot';
 import template from './template/PictogramSelectionPopup.html?raw';
@@ -32,34 +31,34 @@ export default class PictogramSelectionPopup<
   V = unknown,
 > extends AbstractWidget<PictogramSelectionPopupEvents> {
   override templateString = template;
-  override css = strip;
-  override widgets = { Popup, FilterList, ScrollableView, PictogramList };
+  override widgets = { Popup, FilterList, PictogramStrip };
   m_popup!: Popup;
   m_filters!: FilterList;
-  m_scrollableView!: ScrollableView;
-  m_pictograms!: PictogramList<V>;
+  m_strip!: PictogramStrip<V>;
   #choice: Slot<V> | undefined;
 
   protected override init(): void {
     this.m_filters.addSearchBoxFilter('keywords');
     this.m_popup.closeActionsFunction = () => this.m_filters.clear();
     this.m_popup.disableActionBar(true);
+    this.connect(this.m_popup, 'popup-shown', () => this.m_strip.scrollToStart());
     this.connect(this.m_popup, 'popup-discard', 'popup-discard');
     this.connect(this.m_filters, 'onFilter', (filters) => this.#filter(filters));
-    this.connect(this.m_pictograms, 'onClickPictogram', ({ data }) => this.#choose(data as V));
+    this.connect(this.m_strip, 'onClickPictogram', ({ data }) => this.#choose(data as V));
   }
 
   /** The tiles, in their order; the colour is for those without one. */
   setData(items: readonly SelectionItem<V>[], color?: string | null): void {
-    this.m_pictograms.clear();
-    for (const { value, ...item } of items) {
-      this.m_pictograms.addPictogram({ ...item, color: item.color || color, data: value });
-    }
+    this.m_strip.records = items.map(({ value, ...item }) => ({
+      ...item,
+      color: item.color || color,
+      data: value,
+    }));
   }
 
   /** Resolves with the value of the chosen tile. Shown again before a choice, only the last promise counts. */
   show(title: Content): Promise<V> {
-    this.m_scrollableView.scrollTo();
+    this.m_strip.scrollToStart();
     this.m_popup.title = title;
     this.m_popup.show();
     this.#choice = new Slot();
@@ -102,7 +101,7 @@ export default class PictogramSelectionPopup<
   /** What was typed just before the choice is reported after it, when nobody looks at the tiles any more. */
   #filter(filters: FilterValues): void {
     if (!this.m_popup.shown) return;
-    this.m_scrollableView.scrollTo();
+    this.m_strip.scrollToStart();
     this.emit('onFilter', filters);
   }
 }

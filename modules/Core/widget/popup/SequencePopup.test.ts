@@ -1,0 +1,105 @@
+import { userEvent } from 'vitest/browser';
+import { expect, test, vi } from 'vitest';
+import ControlDefinition from './ControlDefinition';
+import PictogramDefinition from './PictogramDefinition';
+import PopupSequence from './PopupSequence';
+import SequencePopup from './SequencePopup';
+import Step from './Step';
+
+/** Touches the controls of an open popup by what they say. */
+async function touch(popup: { domNode: HTMLElement }, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    await vi.waitFor(async () => {
+      const buttons = [...popup.domNode.querySelectorAll('button')];
+      const button = buttons.find((each) => each.checkVisibility() && each.textContent.trim() === name);
+      if (!button || button.closest('[inert]')) throw new Error(`There is no "${name}"`);
+      await userEvent.click(button);
+    });
+  }
+}
+
+test('a choice in one step closes the popup and answers', async () => {
+  const popup = SequencePopup.create() as SequencePopup<string>;
+  document.body.append(popup.domNode);
+  const step = new Step<string>(
+    () => ['Eau froide', 'Gaz'],
+    (label) => new PictogramDefinition(label),
+  );
+  const meter = popup.show('Ajouter un compteur', [step]);
+  await touch(popup, 'Gaz');
+  await expect(meter).resolves.toBe('Gaz');
+  expect([popup.m_popup.shown, popup.m_sequenceSelection.m_breadcrumb.visible]).toEqual([false, false]);
+  popup.destroy();
+});
+
+test('a step offers its own button, which acts on the owner of the steps', async () => {
+  const popup = SequencePopup.create();
+  document.body.append(popup.domNode);
+  const owner = { observed: '' };
+  const rooms = new Step<string>(
+    () => ['Cuisine'],
+    (label) => new PictogramDefinition(label),
+  );
+  const trades = new Step<string>(
+    () => ['Sol'],
+    null,
+    (_filters, room: string) =>
+      new ControlDefinition(`Observation ${room}`, function (this: typeof owner, opened) {
+        this.observed = room;
+        opened.hide();
+      }),
+  );
+  void popup.show('Observation', [rooms, trades], owner);
+  await touch(popup, 'Cuisine', 'Observation Cuisine');
+  expect([owner.observed, popup.m_popup.shown]).toEqual(['Cuisine', false]);
+  popup.destroy();
+});
+
+interface Named {
+  readonly id: number;
+  readonly label: string;
+}
+
+const named = (...labels: string[]): Named[] => labels.map((label, id) => ({ id, label }));
+const display = (each: Named) => Promise.resolve({ label: each.label, structData: each });
+
+test('the last step calls its function once, whatever was typed just before', async () => {
+  const popup = PopupSequence.create({ title: 'Ajouter un composant' });
+  document.body.append(popup.domNode);
+  popup.addSearchBoxFilter('keywords');
+  popup.addStandardFilter('dry', 'Pièces sèches', null, [], [1]);
+  const components = vi.fn((_filters: unknown, trade: Named) =>
+    named(`${trade.label} 1`, `${trade.label} 2`),
+  );
+  const chosen = vi.fn();
+  popup.addStep<Named>(() => named('Sol', 'Mur'), display);
+  popup.addStep<Named>(components, display, chosen);
+  await popup.show('Cuisine');
+  popup.selectPictogramByBuldingTradeId('1');
+  popup.selectPictogramByBuldingTradeId(1);
+  await vi.waitFor(() => expect(popup.domNode.textContent).toContain('Mur 2'));
+  const filter = popup.domNode.querySelector<HTMLButtonElement>('.standard-filter-list-item');
+  expect(filter?.disabled).toBe(true);
+  await touch(popup, 'Accueil', 'Sol');
+  await userEvent.type(popup.domNode.querySelector('input') as Element, 'x');
+  await touch(popup, 'Sol 2');
+  await new Promise((resolve) => setTimeout(resolve, 900));
+  expect(chosen).toHaveBeenCalledExactlyOnceWith({ id: 1, label: 'Sol 2' }, 'Cuisine');
+  expect(components).toHaveBeenCalledTimes(2);
+  expect(popup.m_popupSequence.shown).toBe(false);
+  popup.destroy();
+});
+
+test('a filter set by the program tells when the tiles follow it', async () => {
+  const popup = PopupSequence.create();
+  document.body.append(popup.domNode);
+  popup.addStandardFilter('linked', 'Associés au composant');
+  popup.addStep<Named>((filters) => (filters?.['linked'] ? named('Parquet') : null), display);
+  await popup.show();
+  expect(popup.m_breadcrumb.visible).toBe(false);
+  const listed = await new Promise((resolve) => {
+    popup.setFilterCheckboxChecked('linked', true, () => resolve(popup.m_strip.records.length));
+  });
+  expect(listed).toBe(1);
+  popup.destroy();
+});
