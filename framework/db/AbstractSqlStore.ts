@@ -1,4 +1,4 @@
-import type { ResultSet, Row } from 'platform/database/statement';
+import type { ResultSet, Row, SqlValue } from 'platform/database/statement';
 import type AbstractEntity from './AbstractEntity';
 import type { EntityErrors, EntityStore, SaveOptions, WriteOptions } from './AbstractEntity';
 import type AbstractValidator from './AbstractValidator';
@@ -76,8 +76,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   ): Promise<E[] | Record<string, E>> {
     if (!this._dataManager.getTableInfo().tableExists(this._table)) return [];
     const { clause, values } = this._generateWhere(criteria);
-    const result = await this._dataManager.query(`SELECT * FROM ${quote(this._table)}${clause}`, values);
-    const entities = this._hydrateAll(result);
+    const entities = await this._query(`SELECT * FROM ${quote(this._table)}${clause}`, values);
     if (each) entities.forEach((entity) => each(entity));
     if (!key) return entities;
     return Object.fromEntries(entities.map((entity) => [String(entity.get(key)), entity]));
@@ -130,7 +129,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     const record = this.#columns(entity);
     const identity = this.#identity(record);
     if (identity && !options.forceInsert) return this.#update(record, identity);
-    await this.#insert(entity, record, options);
+    await this.#insert(entity, options);
     return true;
   }
 
@@ -170,6 +169,11 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return condition(entries.map(([attribute, criterion]) => [this.#column(attribute), criterion]));
   }
 
+  /** The entities that a query finds. */
+  protected async _query(sql: string, values?: readonly SqlValue[]): Promise<E[]> {
+    return this._hydrateAll(await this._dataManager.query(sql, values));
+  }
+
   protected _hydrate(row: Row): E {
     return this.#fill(this.#instance(), row);
   }
@@ -178,7 +182,8 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return result.rows.map((row) => this._hydrate(row));
   }
 
-  async #insert(entity: E, record: Columns, options: SaveOptions): Promise<void> {
+  async #insert(entity: E, options: SaveOptions): Promise<void> {
+    const record = this.#columns(entity, this._map);
     const referenced = declares(entity, 'reference');
     if (referenced) record['REFERENCE'] ??= this.#reference(entity);
     const { insertId } = await this._dataManager.insertData(this._table, record, options);
@@ -214,11 +219,11 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return entity;
   }
 
-  /** The columns that a write is about: the attributes that were assigned, and those that the store maps. */
-  #columns(entity: E): Columns {
+  /** The columns of the attributes that were assigned, and of some that are written even when they are empty. */
+  #columns(entity: E, always: object = {}): Columns {
     const record: Columns = {};
     for (const [attribute, value] of Object.entries(entity.toArray())) {
-      if (entity.isAssigned(attribute) || attribute in this._map) {
+      if (entity.isAssigned(attribute) || attribute in always) {
         record[this.#column(attribute)] = (value ?? null) as string | number | null;
       }
     }

@@ -70,6 +70,19 @@ test('a write and its line stay together or not at all', async () => {
   expect(await labels()).toEqual(['a']);
 });
 
+test('many rows are written at once, without journal', async () => {
+  const { db, journal } = data;
+  const rows = Array.from({ length: 1200 }, (_, id) => ({ id, label: `clé ${id === 700 ? 3 : id}` }));
+  const progress = vi.fn();
+  await db.insertBatch(KEYS, [...rows, { label: 'late', order: 1.5 }], progress);
+  expect(progress.mock.calls.flat()).toEqual([500, 999, 1199, 1200]);
+  const where = (label: string) => ({ LABEL: label });
+  await db.deleteBatch(KEYS, [where('clé 0'), where('clé 1')]);
+  await expect(db.deleteBatch(KEYS, [where('clé 2'), { UNKNOWN: 1 }])).rejects.toThrow();
+  expect((await labels()).slice(0, 2)).toEqual(['clé 2', 'clé 3']);
+  expect(await journal()).toEqual([]);
+});
+
 test('a page closed in the middle of its writes loses none that had ended', async () => {
   const name = 'closed-page';
   for (const lifetime of [0, 15, 40]) {

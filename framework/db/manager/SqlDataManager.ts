@@ -80,7 +80,7 @@ export default class SqlDataManager {
       await step('pre-insert failed', () =>
         this.#notify((observer) => observer.preInsert(transaction, name, written, options)),
       );
-      const result = await step('insert failed', () => transaction.run(query, values));
+      const result = await step('insert failed', () => run(transaction, query, values));
       if (result.insertId !== null && !written['ID']) written['ID'] = result.insertId;
       await step('post-insert failed', () =>
         this.#notify((observer) => observer.postInsert(transaction, name, written, options)),
@@ -107,7 +107,7 @@ export default class SqlDataManager {
         this.#notify((observer) => observer.preUpdate(transaction, name, formatted, where, options)),
       );
       const result = await step('update failed', () =>
-        transaction.run(`UPDATE ${quote(name)} SET ${changes}${where.clause}`, values),
+        run(transaction, `UPDATE ${quote(name)} SET ${changes}${where.clause}`, values),
       );
       if (result.rowsAffected === 0) return result;
       await step('post-update failed', () =>
@@ -124,7 +124,7 @@ export default class SqlDataManager {
         this.#notify((observer) => observer.preDelete(transaction, table, where, options)),
       );
       const result = await step('delete failed', () =>
-        transaction.run(deleteQuery(table, where), where.values),
+        run(transaction, deleteQuery(table, where), where.values),
       );
       await step('post-delete failed', () =>
         this.#notify((observer) => observer.postDelete(transaction, table, where, options)),
@@ -252,6 +252,16 @@ async function step<T>(failure: string, work: () => Promise<T>): Promise<T> {
     // What the inspector can help, such as a full device, is told as it stands.
     if (error instanceof DatabaseError && error.code !== 'SQL') throw error;
     throw new WriteError(failure, { cause: error });
+  }
+}
+
+/** The statement itself is for developers. */
+async function run(transaction: Transaction, sql: string, values: readonly SqlValue[]): Promise<ResultSet> {
+  try {
+    return await transaction.run(sql, values);
+  } catch (error) {
+    console.error(error, sql, values);
+    throw error;
   }
 }
 

@@ -71,6 +71,7 @@ export default class JournalSyncObserver extends AbstractObserver {
   ): Promise<void> {
     if (isOff(options)) return;
     const columns = this.#journalled(table, record);
+    if (!columns.length) return;
     const changes = columns.map((column) => `${column} = ?`).join(', ');
     await write(transaction, {
       table,

@@ -1,0 +1,99 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import AbstractSqlStore from './AbstractSqlStore';
+import { entity, number, text } from './entity';
+import { openLocalData, type LocalData } from './testing/openLocalData';
+import { VISIT_KEYS } from './testing/tables';
+
+class VisitKey extends entity({
+  id: number,
+  idKey: number,
+  name: text,
+  index: number,
+  order: number,
+  reference: text,
+}) {}
+class VisitKeyStore extends AbstractSqlStore<VisitKey> {
+  override readonly _table = 'QN_VISIT_KEYS';
+  override readonly _map = { name: 'LABEL' };
+}
+
+class Note extends entity({ id: number, text }) {}
+class NoteStore extends AbstractSqlStore<Note> {
+  override readonly _table: string;
+  constructor(table: string) {
+    super(data.db, new Note());
+    this._table = table;
+  }
+}
+
+let data: LocalData;
+let keys: VisitKeyStore;
+beforeEach(async () => {
+  for (const method of ['warn', 'error', 'log'] as const)
+    vi.spyOn(console, method).mockImplementation(() => {});
+  data = await openLocalData({ ...VISIT_KEYS, QN_NOTES: { ID: 'INTEGER', TEXT: 'TEXT' } });
+  keys = new VisitKeyStore(data.db, new VisitKey());
+  await keys._deferred();
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await data.drop();
+});
+
+const add = (values: Parameters<VisitKey['fromArray']>[0]) => keys.create().fromArray(values).save();
+
+test('a new entity gets its number and its reference, and is updated from then on', async () => {
+  const key = keys.create().set('name', 'Cave').set('index', 12.5).set('order', 2);
+  await key.save();
+  expect(key.get('id')).toBe(1);
+  expect(key.get('reference')).toMatch(/^EDL\|M\|visitKeys\|\d{13}\|1$/);
+  await keys.create().fromArray({ id: 1, order: 3 }).save();
+  const read = await keys.get({ id: 1 });
+  expect(read?.toArray()).toEqual({ ...key.toArray(), idKey: null, order: 3 });
+  const [, update] = await data.journal();
+  expect(update).toMatchObject({
+    REQUETE: 'UPDATE QN_VISIT_KEYS SET ORDER = ? WHERE ID = "1"',
+    REFERENCE: key.get('reference'),
+  });
+  expect(await key.delete()).toBe(true);
+  expect(await keys.listAll()).toEqual([]);
+});
+
+test('a row may be inserted under a number and a reference of its own', async () => {
+  const key = keys.create().fromArray({ id: 7, reference: 'R' });
+  await key.save({ forceInsert: true });
+  expect(await keys.listAll('id')).toHaveProperty('7');
+  expect((await keys.get({ id: 7 }))?.get('reference')).toBe('R');
+});
+
+test('criteria choose rows', async () => {
+  await add({ name: 'Cave', idKey: 1 });
+  await add({ name: 'Cellier', idKey: 2 });
+  await add({ name: 'Boîte "10%"', idKey: null, order: 1 });
+  const names = async (criteria: Parameters<VisitKeyStore['list']>[0]) =>
+    (await keys.list(criteria)).map((key) => key.get('name')?.charAt(2));
+  expect(await names({ name: 'c%' })).toEqual(['v', 'l']);
+  expect(await names({ idKey: [2, null] })).toEqual(['l', 'î']);
+  expect(await names({ idKey: [], name: ['cave', 'x'] })).toEqual(['v']);
+  expect(await names({ order: 1, name: '%"10%' })).toEqual(['î']);
+  expect(await names({ id: keys.notIn('id', { name: 'Ce%' }) })).toEqual(['v', 'î']);
+  expect(await keys.get({ idKey: 9 })).toBeNull();
+  await expect(keys.get({ name: 'C%' })).rejects.toThrow('return 2 results');
+});
+
+test('a table without key columns is only ever added to', async () => {
+  const notes = new NoteStore('QN_NOTES');
+  const note = notes.create().fromArray({ id: 1, text: 'a' });
+  await note.save();
+  await note.save();
+  expect(note.hasIdentity()).toBe(false);
+  expect(await note.delete()).toBe(false);
+  expect(await notes.listAll()).toHaveLength(2);
+});
+
+test('a table that the back office has not listed is empty and refuses rows', async () => {
+  const notes = new NoteStore('QN_UNKNOWN');
+  expect(await notes.list()).toEqual([]);
+  expect(() => notes.create()).toThrow("Table 'QN_UNKNOWN' not found.");
+  await expect(notes.save(new Note())).rejects.toThrow("Table 'QN_UNKNOWN' not found.");
+});
