@@ -39,6 +39,9 @@ export default class AuthenticationController extends AbstractController {
     this.hideProgressIndicator();
     // Behind the indicator nothing can be focused.
     if (view.username) view.i_password.focus();
+    this.get('sync-manager').catch(() => {
+      // The device's data open while the inspector types. Whoever needs them hears why they don't.
+    });
     return false;
   }
 
