@@ -1,3 +1,5 @@
+import type { SequenceArguments } from 'core/widget/form/input/SequenceInput';
+
 interface InputOptions {
   /** Width of the field: for a count, for a date or an amount, for a name, or all that there is. */
   size?: 'small' | 'medium' | 'large' | 'fullWidth';
@@ -43,6 +45,18 @@ interface NumberOptions extends InputOptions {
   returnValueCanBeNull?: boolean;
 }
 
+interface SequenceOptions {
+  visible?: boolean;
+  /** Title, steps, their owner, and what else their functions receive. */
+  steps?: SequenceArguments | undefined;
+  lastOnly?: boolean;
+  showSelected?: boolean;
+  multiselection?: boolean;
+  pictogramSmall?: boolean;
+  standardFilter?: { readonly name: string; readonly label: string };
+  searchBox?: boolean;
+}
+
 /**
  * The types of input, each with the options that it takes. A package adds a type of its own here, and its widget to
  * the table in `core/widget/form/Input`:
@@ -58,6 +72,7 @@ export interface InputTypes {
   DATE_PICKER: InputOptions;
   NUMBER_TEXT_BOX: NumberOptions;
   LIST: ChoiceOptions & { height?: string };
+  SEQUENCE: SequenceOptions;
   HIDDEN: object;
   CHECK_ICON_INPUT: InputOptions;
 }

@@ -5,6 +5,7 @@ import HiddenInput from './input/HiddenInput';
 import ListInput from './input/ListInput';
 import NumberTextBoxInput from './input/NumberTextBoxInput';
 import SelectInput from './input/SelectInput';
+import SequenceInput from './input/SequenceInput';
 import TextAreaInput from './input/TextAreaInput';
 import TextBoxInput from './input/TextBoxInput';
 
@@ -26,6 +27,7 @@ const Input: InputClasses = {
     TEXT_BOX: TextBoxInput,
     NUMBER_TEXT_BOX: NumberTextBoxInput,
     TEXT_AREA: TextAreaInput,
+    SEQUENCE: SequenceInput,
     HIDDEN: HiddenInput,
     SELECT: SelectInput,
     LIST: ListInput,

@@ -13,6 +13,9 @@ import ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import FormHelper from 'core/view/helper/FormHelper';
 import type { Sample, Stage } from 'orvane/sample';
 import Button from '../Button';
+import PictogramDefinition from '../popup/PictogramDefinition';
+import Step from '../popup/Step';
+import { samplePictures } from '../samplePictures';
 
 const { TYPE } = Input;
 const { VERTICAL, HORIZONTAL } = Block.DIRECTION;
@@ -136,6 +139,24 @@ function tenant(): Form {
   );
 }
 
+function rooms(): Form {
+  const names = ['Entrée', 'Cuisine', 'Séjour', 'Chambre 1', 'Chambre 2', 'Salle de bains', 'WC', 'Balcon'];
+  const step = new Step<string>(
+    ({ keywords }) =>
+      names.filter((name) => name.toLowerCase().includes(String(keywords ?? '').toLowerCase())),
+    (name) => new PictogramDefinition(name, samplePictures[names.indexOf(name) % samplePictures.length]),
+  );
+  return new Form('Pièces').add(
+    new Input('rooms', TYPE.SEQUENCE, 'Pièces à ajouter', [required], {
+      steps: ['Pièces', [step as Step]],
+      multiselection: true,
+      lastOnly: true,
+      pictogramSmall: true,
+      searchBox: true,
+    }),
+  );
+}
+
 function repair(): Form {
   return new Form('Réparation').add(
     new Block('tenantShareBlock', VERTICAL, {
@@ -178,6 +199,7 @@ export default {
     'Un nom et un mot de passe': (stage) => show(stage, signIn()),
     'Un composant de la pièce': (stage) => show(stage, component()),
     'Coordonnées du locataire': (stage) => show(stage, tenant()),
+    'Des pièces à ajouter': (stage) => show(stage, rooms()),
     'Une réparation': (stage) => show(stage, repair()),
     'Une observation': (stage) => show(stage, observation()),
     'Lecture seule': (stage) => {

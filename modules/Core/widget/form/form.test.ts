@@ -14,6 +14,8 @@ import ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import FormFillingHelper from 'core/view/helper/FormFillingHelper';
 import FormHelper from 'core/view/helper/FormHelper';
 import { subscribe } from 'platform/toolkit/hub';
+import PictogramDefinition from '../popup/PictogramDefinition';
+import Step from '../popup/Step';
 import BlockWidget from './Block';
 import type Form from './Form';
 import DatePickerInput from './input/DatePickerInput';
@@ -222,6 +224,25 @@ test('a touched entry is chosen, filters included, as often as it is touched', a
   form.find('model', ListInput).clear();
   expect(model.getValues()).toMatchObject({ model: null });
   await expect.element(page.getByText('Rayures')).not.toBeInTheDocument();
+});
+
+test('a choice made in steps is part of the values until the inspector goes back', async () => {
+  const draw = (label: string) => new PictogramDefinition(label);
+  const { model } = show(
+    new Input('rooms', TYPE.SEQUENCE, null, [], {
+      steps: [
+        'Pièces',
+        [new Step(() => ['Étage'], draw), new Step(() => ['Cuisine', 'Cave'], draw)] as Step[],
+      ],
+      lastOnly: true,
+      multiselection: true,
+    }),
+  );
+  expect(model.getValues()).toEqual({ rooms: null });
+  for (const label of ['Étage', 'Cuisine', 'Cave']) await page.getByText(label).click();
+  expect(model.getValues()).toEqual({ rooms: ['Cuisine', 'Cave'] });
+  await page.getByText('Pièces').click();
+  expect(model.getValues()).toEqual({ rooms: null });
 });
 
 test('a mistake brings its tab into sight, and only the tab in sight shows its mistakes', async () => {

@@ -56,8 +56,7 @@ export default class ListInput extends AbstractInput<ListInputEvents> {
   #choose(item: ListInputItem): void {
     this.#chosen = item;
     item.animate();
-    this.filter();
-    this.notify();
+    this.edited();
     this.emit('valueChanged');
   }
 }
