@@ -81,6 +81,10 @@ function greet({ url, port }: BackOffice, isOnNetwork: boolean): void {
       [mobile && 'inspector', administrator && 'administrator'].filter(Boolean).join(' and ') || 'no tablet';
     console.log(`  ${username} / ${password}  (${user.PRENOM} ${user.NOM}, ${role})`);
   }
+  console.log(
+    'The first time, touch the wheel (« Réglages »): the address of this back office is filled in.',
+  );
+  console.log('Come back by the arrow, type an account, and touch « Synchroniser », then « Démarrer ».');
 }
 
 function networkAddresses(): string[] {
