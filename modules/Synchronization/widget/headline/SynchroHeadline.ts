@@ -13,6 +13,9 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
   override css = css;
   i_title!: HTMLElement;
   i_detail!: HTMLElement;
+  /** Changes all the time: screen readers keep silent about it. */
+  i_pace!: HTMLElement;
+  i_tables!: HTMLElement;
   i_elapsed!: HTMLElement;
   #clock: Handle | undefined;
   #tables = 0;
@@ -57,9 +60,10 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
   }
 
   importData(_percent: Percent, info?: DeltaInfo): void {
-    if (!info?.result) return;
+    // Who comes back in the middle of a run has not heard how many there are.
+    if (!info?.result || !this.#tables) return;
     this.#tablesDone++;
-    this.i_detail.textContent = `Lot ${this.#tablesDone} sur ${this.#tables}`;
+    this.i_tables.textContent = `Lot ${this.#tablesDone} sur ${this.#tables},`;
   }
 
   logout(_percent: Percent, info?: StepInfo): void {
@@ -78,6 +82,7 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
     this.domNode.classList.remove('success', 'error');
     this.i_title.textContent = title;
     this.i_detail.textContent = detail;
+    this.i_tables.textContent = '';
   }
 
   #end(outcome: 'success' | 'error', title: string, detail: string): void {
@@ -89,16 +94,16 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
   #startClock(seconds = 0): void {
     this.#stopClock();
     const start = performance.now() - seconds * 1000;
-    const show = () => (this.i_elapsed.textContent = `Depuis ${duration(performance.now() - start)}`);
+    const show = () => (this.i_elapsed.textContent = `depuis ${duration(performance.now() - start)}`);
     const timer = setInterval(show, 1000);
     this.#clock = this.own(handle(() => clearInterval(timer)));
-    this.i_elapsed.classList.remove('ov-hidden');
+    this.i_pace.classList.remove('ov-hidden');
     show();
   }
 
   #stopClock(): void {
     this.#clock?.remove();
-    this.i_elapsed.classList.add('ov-hidden');
+    this.i_pace.classList.add('ov-hidden');
   }
 }
 
