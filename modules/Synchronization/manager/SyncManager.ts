@@ -15,6 +15,9 @@ const LAST_DATE = 'lastSynchronizationDate';
 /** "1" from the first table of an import until all of them are in. */
 const UNFINISHED = 'errorOnImportData';
 
+/** Tables that the database signs while the back office answers for one. */
+const AHEAD = 3;
+
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
 }[keyof SynchronisationTopics];
@@ -191,24 +194,26 @@ export default class SyncManager {
     );
     this.#stopIfCancelled();
     if (tables.length) localStorage.setItem(UNFINISHED, '1');
-    let next = this.#prepare(tables[0]);
+    const prepared = tables.slice(0, AHEAD).map((table) => this.#prepare(table));
     for (const [index, table] of tables.entries()) {
-      const prepared = next;
-      // The database signs the next table while the back office answers for this one.
-      next = this.#prepare(tables[index + 1]);
-      await this.#importTable(table, prepared);
+      const next = tables[index + AHEAD];
+      if (next) prepared.push(this.#prepare(next));
+      await this.#importTable(table, prepared[index]);
     }
   }
 
   /** A failure is told when the table's turn has come. */
-  #prepare(table = ''): PreparedTable {
-    const created = table ? this.#adapter.importInit(table) : Promise.resolve();
+  #prepare(table: string): PreparedTable {
+    const created = this.#adapter.importInit(table);
     const signatures = created.then(() => this.#adapter.getSignatures(table));
     signatures.catch(() => undefined);
     return { created, signatures };
   }
 
-  async #importTable(table: string, { created, signatures }: PreparedTable): Promise<void> {
+  async #importTable(
+    table: string,
+    { created, signatures }: PreparedTable = this.#prepare(table),
+  ): Promise<void> {
     const named = { start: { table }, success: () => ({ table }) };
     this.#stopIfCancelled();
     await this.#step('sync-service/import-init', ERROR.IMPORT_INIT, () => created, named);

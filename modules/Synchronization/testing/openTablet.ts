@@ -2,6 +2,7 @@ import type { Row } from 'platform/database/statement';
 import Config from 'orvane/Config';
 import ServiceConfig from 'orvane/manager/config/ServiceConfig';
 import ServiceManager from 'orvane/manager/ServiceManager';
+import type HashAdapter from 'orvane/db/adapter/HashAdapter';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { setRuntime, type Runtime } from 'orvane/runtime';
 import type AuthSession from 'orvane/security/AuthSession';
@@ -13,6 +14,7 @@ export interface Tablet {
   readonly authentication: Authentication;
   readonly sync: SyncManager;
   readonly db: SqlDataManager;
+  readonly hashes: HashAdapter;
   readonly rows: (sql: string) => Promise<readonly Row[]>;
 }
 
@@ -29,12 +31,13 @@ export async function openTablet(database: string): Promise<Tablet> {
   await config.loadConfig();
   const services = new ServiceManager(config);
   setRuntime({ environmentConfig: new Config({ env: 'web' }) } as Runtime);
-  const [session, authentication, sync, db] = await services.get([
+  const [session, authentication, sync, db, hashes] = await services.get([
     'auth-session',
     'auth-service',
     'sync-manager',
     'db',
+    'hash-adapter',
   ]);
   session.load();
-  return { session, authentication, sync, db, rows: async (sql) => (await db.query(sql)).rows };
+  return { session, authentication, sync, db, hashes, rows: async (sql) => (await db.query(sql)).rows };
 }
