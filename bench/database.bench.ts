@@ -4,7 +4,7 @@ import type { Order, Work } from './bare.worker';
 import { compare, time, type Measure } from './measure';
 import { COLUMNS, makeRecord, TABLE } from './rows';
 
-const WRITES = 500;
+const WRITES = 100;
 const ROWS = 100_000;
 
 export default async function measureDatabase(): Promise<Measure[]> {
@@ -32,9 +32,9 @@ export default async function measureDatabase(): Promise<Measure[]> {
   const signatures = () => time(() => db.transaction((open) => hashes.getTableHashes(open, TABLE)));
 
   const measures = [
-    await compare('journalled writes', WRITES, writes, () => order('write', WRITES)),
-    await compare('imported rows', ROWS, rows, () => order('insert', ROWS)),
-    await compare('signed rows', ROWS, signatures, () => order('sign', ROWS)),
+    await compare('journalled writes', { count: WRITES, rounds: 20 }, writes, () => order('write', WRITES)),
+    await compare('imported rows', { count: ROWS, rounds: 3 }, rows, () => order('insert', ROWS)),
+    await compare('signed rows', { count: ROWS, rounds: 3 }, signatures, () => order('sign', ROWS)),
   ];
   bare.terminate();
   await drop();

@@ -5,15 +5,15 @@ export interface Measure {
   readonly barePerSecond: number;
 }
 
-/** Runs both in turn, since other programs slow the machine down, and keeps the best of each. */
+/** Runs both in turn, since other programs slow the machine down, and keeps the best time of each. */
 export async function compare(
   name: string,
-  count: number,
+  { count, rounds }: { count: number; rounds: number },
   ours: () => Promise<number>,
   bare: () => Promise<number>,
 ): Promise<Measure> {
   const times = { ours: Infinity, bare: Infinity };
-  for (let round = 0; round < 3; round++) {
+  for (let round = 0; round < rounds; round++) {
     times.bare = Math.min(times.bare, await bare());
     times.ours = Math.min(times.ours, await ours());
   }

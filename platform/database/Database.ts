@@ -99,6 +99,7 @@ export default class Database {
     };
     const transaction: Transaction = {
       run: async (sql, values = []) => unpack(await call('run', sql, values)),
+      write: (sql, values) => void call('write', sql, values),
       insertMany: (sql, columns, values) => call('insertMany', sql, columns, values),
       sign: (sql, decimals, values = []) => call('sign', sql, decimals, values),
     };

@@ -22,6 +22,8 @@ export default class Engine implements Operations {
   readonly #texts: BoundTexts;
   readonly #statements = new Map<string, PreparedStatement>();
   #inTransaction = false;
+  /** Of a statement that nobody waited for; it keeps the transaction from being committed. */
+  #failure: unknown;
 
   static async open(name: string): Promise<Engine> {
     const [storage, hasher] = await Promise.all([openStorage(name), createMD5()]);
@@ -41,6 +43,7 @@ export default class Engine implements Operations {
   }
 
   commit(): void {
+    if (this.#failure) throw this.#failure;
     this.#execute('COMMIT', (statement) => statement.step());
     this.#inTransaction = false;
   }
@@ -48,6 +51,7 @@ export default class Engine implements Operations {
   rollback(): void {
     if (!this.#isUndone()) this.#execute('ROLLBACK', (statement) => statement.step());
     this.#inTransaction = false;
+    this.#failure = undefined;
   }
 
   run(sql: string, values: readonly SqlValue[]): PackedResult {
@@ -58,6 +62,14 @@ export default class Engine implements Operations {
       while (statement.step()) for (const index of columns.keys()) packed.push(statement.get(index));
       return { columns, values: packed, ...this.#written(sql) };
     });
+  }
+
+  write(sql: string, values: readonly SqlValue[]): void {
+    try {
+      this.run(sql, values);
+    } catch (error) {
+      this.#failure ??= error;
+    }
   }
 
   insertMany(sql: string, columns: number, values: readonly SqlValue[]): RefusedRow[] {
@@ -83,11 +95,8 @@ export default class Engine implements Operations {
     this.#execute(sql, (statement) => {
       statement.bind(values);
       while (statement.step()) {
-        let text = '';
-        for (const [index, places] of decimals.entries())
-          text += signedText(statement.get(index + 1), places);
         keys.push(signedText(statement.get(0)));
-        digests.push(this.#hasher.init().update(text).digest());
+        digests.push(this.#digest(statement, decimals));
       }
     });
     return { keys, digests };
@@ -111,6 +120,21 @@ export default class Engine implements Operations {
     const code = this.#resultCode(error);
     const full = code === capi.SQLITE_FULL || (code === capi.SQLITE_IOERR && ranOutOfSpace());
     return new DatabaseError(full ? 'FULL' : 'SQL', error instanceof Error ? error.message : String(error));
+  }
+
+  #digest(statement: PreparedStatement, decimals: readonly (number | undefined)[]): string {
+    this.#hasher.init();
+    let text = '';
+    for (const [index, places] of decimals.entries()) {
+      const photo = statement.getLongText(index + 1);
+      if (photo) {
+        this.#hasher.update(text).update(photo);
+        text = '';
+      } else {
+        text += signedText(statement.get(index + 1), places);
+      }
+    }
+    return this.#hasher.update(text).digest();
   }
 
   #execute<T>(sql: string, work: (statement: PreparedStatement) => T): T {

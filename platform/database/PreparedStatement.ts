@@ -17,6 +17,9 @@ interface Functions {
   sqlite3_step(statement: number): number;
 }
 
+/** In bytes. */
+const LONG = 10_000;
+
 const encoder = new TextEncoder();
 const decoder = new TextDecoder();
 
@@ -93,15 +96,21 @@ export default class PreparedStatement {
 
   /** The value of a column in the row at hand. */
   get(index: number): SqlValue {
-    const { capi, wasm } = this.#sqlite;
+    const { capi } = this.#sqlite;
     const type = this.#functions.sqlite3_column_type(this.#pointer, index);
     if (type === capi.SQLITE_NULL) return null;
     if (type === capi.SQLITE_INTEGER || type === capi.SQLITE_FLOAT) {
       return this.#functions.sqlite3_column_double(this.#pointer, index);
     }
-    const start = this.#functions.sqlite3_column_text(this.#pointer, index);
-    const end = start + this.#functions.sqlite3_column_bytes(this.#pointer, index);
-    return decoder.decode(wasm.heap8u().subarray(start, end));
+    return decoder.decode(this.#bytes(index));
+  }
+
+  /** The UTF-8 bytes of a long text, such as a photo, which last until the next step; nothing for other values. */
+  getLongText(index: number): Uint8Array | undefined {
+    const isText =
+      this.#functions.sqlite3_column_type(this.#pointer, index) === this.#sqlite.capi.SQLITE_TEXT;
+    const bytes = isText ? this.#bytes(index) : undefined;
+    return bytes && bytes.length > LONG ? bytes : undefined;
   }
 
   reset(): void {
@@ -111,6 +120,12 @@ export default class PreparedStatement {
 
   finalize(): void {
     this.#handle.finalize();
+  }
+
+  #bytes(index: number): Uint8Array {
+    const start = this.#functions.sqlite3_column_text(this.#pointer, index);
+    const end = start + this.#functions.sqlite3_column_bytes(this.#pointer, index);
+    return this.#sqlite.wasm.heap8u().subarray(start, end);
   }
 
   #bindNumber(index: number, value: number | null): number {

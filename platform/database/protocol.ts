@@ -15,6 +15,7 @@ export interface Operations {
   commit(): void;
   rollback(): void;
   run(sql: string, values: readonly SqlValue[]): PackedResult;
+  write(sql: string, values: readonly SqlValue[]): void;
   insertMany(sql: string, columns: number, values: readonly SqlValue[]): RefusedRow[];
   sign(sql: string, decimals: readonly (number | undefined)[], values: readonly SqlValue[]): Signatures;
   close(): void;

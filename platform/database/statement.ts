@@ -30,6 +30,9 @@ export interface Signatures {
 export interface Transaction {
   run(sql: string, values?: readonly SqlValue[]): Promise<ResultSet>;
 
+  /** Runs a statement that nobody waits for. Should it fail, the transaction fails at its end. */
+  write(sql: string, values: readonly SqlValue[]): void;
+
   /**
    * Runs one INSERT for many rows, and leaves out those that the table refuses. The values of all rows stand in a single
    * list, which travels fastest.

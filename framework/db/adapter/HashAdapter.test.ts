@@ -23,7 +23,7 @@ test('a row is signed by the texts of its columns', async () => {
     [[1, 23, 'é’', 0.125, 1e21], '123', '123é’0.131e+21'],
     [[1, null, null, 1.005, 1e-7], '1', '11.001e-7'],
     [[1, 2, '', -0.125, 12], '12', '12-0.1312'],
-    [[1, 2, '', null, null], '12', '12'],
+    [[1, 2, 'é'.repeat(6000), null, 1], '12', `12${'é'.repeat(6000)}1`],
     [[1, 2, '', '', null], '12', '12NaN'],
   ];
   const records = rows.map(([[A, B, LABEL, RATE, SIZE]]) => ({ A, B, LABEL, RATE, SIZE }));

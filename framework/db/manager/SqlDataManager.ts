@@ -76,15 +76,13 @@ export default class SqlDataManager {
     const formatted = formatRecord(record);
     const { query, values } = this.createInsertQuery(name, formatted);
     const written = this.#written(name, formatted);
-    return this.transaction(async (transaction) => {
+    return this.#write('post-insert failed', async (transaction) => {
       await step('pre-insert failed', () =>
         this.#notify((observer) => observer.preInsert(transaction, name, written, options)),
       );
       const result = await step('insert failed', () => run(transaction, query, values));
       if (result.insertId !== null && !written['ID']) written['ID'] = result.insertId;
-      await step('post-insert failed', () =>
-        this.#notify((observer) => observer.postInsert(transaction, name, written, options)),
-      );
+      await this.#notify((observer) => observer.postInsert(transaction, name, written, options));
       return result;
     });
   }
@@ -102,7 +100,7 @@ export default class SqlDataManager {
     if (!columns.length) return NOTHING_WRITTEN;
     const changes = columns.map((column) => `${quote(column)} = ?`).join(', ');
     const values = [...columns.map((column) => formatted[column] ?? null), ...where.values];
-    return this.transaction(async (transaction) => {
+    return this.#write('post-update failed', async (transaction) => {
       await step('pre-update failed', () =>
         this.#notify((observer) => observer.preUpdate(transaction, name, formatted, where, options)),
       );
@@ -110,19 +108,15 @@ export default class SqlDataManager {
         run(transaction, `UPDATE ${quote(name)} SET ${changes}${where.clause}`, values),
       );
       if (result.rowsAffected === 0) return result;
-      await step('post-update failed', () =>
-        this.#notify((observer) => observer.postUpdate(transaction, name, formatted, where, options)),
-      );
+      await this.#notify((observer) => observer.postUpdate(transaction, name, formatted, where, options));
       return result;
     });
   }
 
   async deleteData(table: string, whereRecord: DataRecord, options: WriteOptions = {}): Promise<ResultSet> {
     const where = deleteWhere(whereRecord);
-    return this.transaction(async (transaction) => {
-      await step('pre-delete failed', () =>
-        this.#notify((observer) => observer.preDelete(transaction, table, where, options)),
-      );
+    return this.#write('pre-delete failed', async (transaction) => {
+      await this.#notify((observer) => observer.preDelete(transaction, table, where, options));
       const result = await step('delete failed', () =>
         run(transaction, deleteQuery(table, where), where.values),
       );
@@ -228,6 +222,11 @@ export default class SqlDataManager {
     return this.#referenceGenerator;
   }
 
+  /** `failure` stands for all that the work doesn't name itself, up to the end of the transaction. */
+  #write(failure: string, work: (transaction: Transaction) => Promise<ResultSet>): Promise<ResultSet> {
+    return step(failure, () => this.transaction(work));
+  }
+
   /** Every observer's hook is called at once, in order; all of them have ended when this does. */
   async #notify(hook: (observer: AbstractObserver) => void | Promise<void>): Promise<void> {
     const outcomes = await Promise.allSettled(this.#observers.map(async (observer) => hook(observer)));
@@ -250,7 +249,8 @@ async function step<T>(failure: string, work: () => Promise<T>): Promise<T> {
     return await work();
   } catch (error) {
     // What the inspector can help, such as a full device, is told as it stands.
-    if (error instanceof DatabaseError && error.code !== 'SQL') throw error;
+    const isClear = error instanceof WriteError || (error instanceof DatabaseError && error.code !== 'SQL');
+    if (isClear) throw error;
     throw new WriteError(failure, { cause: error });
   }
 }

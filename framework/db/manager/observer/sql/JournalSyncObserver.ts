@@ -44,16 +44,16 @@ export default class JournalSyncObserver extends AbstractObserver {
     await transaction.run(CREATE);
   }
 
-  override async postInsert(
+  override postInsert(
     transaction: Transaction,
     table: string,
     record: FormattedRecord,
     options: WriteOptions,
-  ): Promise<void> {
+  ): void {
     if (isOff(options)) return;
     const columns = this.#journalled(table, record);
     const marks = columns.map(() => '?').join(', ');
-    await write(transaction, {
+    write(transaction, {
       table,
       nature: 'INSERT',
       statement: `INSERT INTO ${table} (${columns.join(', ')}) VALUES(${marks})`,
@@ -73,7 +73,7 @@ export default class JournalSyncObserver extends AbstractObserver {
     const columns = this.#journalled(table, record);
     if (!columns.length) return;
     const changes = columns.map((column) => `${column} = ?`).join(', ');
-    await write(transaction, {
+    write(transaction, {
       table,
       nature: 'UPDATE',
       statement: `UPDATE ${table} SET ${changes}${conditions(where)}`,
@@ -89,7 +89,7 @@ export default class JournalSyncObserver extends AbstractObserver {
     options: WriteOptions,
   ): Promise<void> {
     if (isOff(options)) return;
-    await write(transaction, {
+    write(transaction, {
       table,
       nature: 'DELETE',
       statement: `DELETE FROM ${table}${conditions(where)}`,
@@ -125,10 +125,10 @@ async function findReference(transaction: Transaction, table: string, where: Whe
   return rows[0]['REFERENCE'] ?? null;
 }
 
-async function write(transaction: Transaction, change: Change): Promise<void> {
+function write(transaction: Transaction, change: Change): void {
   const { table, nature, statement, values, reference } = change;
   const line = [timestamp(new Date()), table, nature, statement, JSON.stringify(values), reference];
-  await transaction.run(INSERT, line);
+  transaction.write(INSERT, line);
 }
 
 /** "2016-08-22T14:05:09+02:00" */
