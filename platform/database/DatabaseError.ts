@@ -10,8 +10,7 @@ export type DatabaseErrorCode = 'SQL' | 'IN_USE' | 'NO_STORAGE' | 'INSECURE' | '
 
 /** What the inspector reads. */
 const MESSAGES: Readonly<Record<Exclude<DatabaseErrorCode, 'SQL'>, string>> = {
-  IN_USE:
-    'L’application est déjà ouverte dans une autre fenêtre. Fermez l’une des deux, puis rechargez cette page.',
+  IN_USE: 'L’application est déjà ouverte dans une autre fenêtre. Fermez-la, puis recommencez ici.',
   NO_STORAGE:
     'Ce navigateur ne permet pas de conserver vos saisies sur l’appareil. Quittez la navigation privée, ou utilisez une version récente du navigateur.',
   INSECURE:
