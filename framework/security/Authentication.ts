@@ -19,7 +19,7 @@ const NO_HOST = '<host>';
 const ACCEPTED: readonly unknown[] = [true, 'true', 1, '1'];
 
 /** Whoever waits for a sign-in stands before a screen: milliseconds without news before the next try. */
-const PATIENCE = 15_000;
+const PATIENCE = 10_000;
 
 /**
  * Signs inspectors in: without network by what the device knows of its last one, else by the back office. Every

@@ -16,13 +16,12 @@ import {
   type TableSignatures,
   type UploadResult,
 } from 'synchro/manager/exchange';
+import { forgetUpload } from 'synchro/manager/provider/upload';
 import type { Progress } from './DataAdapter';
 import type DataAdapter from './DataAdapter';
 import readUnsentRows from './unsentRows';
 
 const JOURNAL = 'JOURNALSYNC';
-/** The upload under way, which its transport keeps in the page's storage. */
-const UPLOAD = 'synchronization';
 const WITHOUT_JOURNAL = { journalSync: { disabled: true } };
 const TO_DELETE = '-';
 
@@ -121,7 +120,7 @@ export default class SqlDataAdapter implements DataAdapter {
 
   async cleanExport(): Promise<void> {
     await this.#db.query('DELETE FROM JOURNALSYNC WHERE PID IS NOT NULL');
-    localStorage.removeItem(UPLOAD);
+    forgetUpload();
   }
 
   /** A table under way is finished first. */

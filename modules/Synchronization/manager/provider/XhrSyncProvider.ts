@@ -8,12 +8,16 @@ import type AuthSession from 'orvane/security/AuthSession';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
 import { refusalOf, type Journal, type JournalLine, type UploadResult } from 'synchro/manager/exchange';
 import type { LineMarker } from './SyncProvider';
+import { readUpload } from './upload';
 
 /** Lines sent together, photos included. */
 const CHUNK_SIZE = 250;
 const MAX_XHR_TRIES = 3;
 /** The page's storage keeps the last answer's upload under this name, for the next chunk. */
 const PID = 'pid';
+
+/** Stands for an upload that the server gave no number. */
+const UNNUMBERED = 1;
 
 interface ChunkAnswer extends UploadResult {
   readonly pid?: number | string;
@@ -31,18 +35,18 @@ export default class XhrSyncProvider {
 
   /** Gives the answer to the last chunk. Lines that were accepted before an upload broke off are not sent again. */
   async sendJournal(journal: Journal, markAccepted: LineMarker): Promise<UploadResult> {
-    const lines = journal.data.items.filter(({ PID: accepted }) => accepted === null);
+    // An upload of a later version that was cut off marks lines as stored: they may not have been executed.
+    const isMarkFinal = readUpload() === undefined;
+    const lines = journal.data.items.filter((line) => line.PID === null || !isMarkFinal);
+    const { tableName } = journal;
     if (!lines.length)
-      return this.#post({
-        data: JSON.stringify({ ...journal.data, items: [] }),
-        tableName: journal.tableName,
-      });
+      return this.#post({ data: JSON.stringify({ tablename: tableName, items: [] }), tableName });
     let answer: ChunkAnswer = {};
     try {
       for (let start = 0; start < lines.length; start += CHUNK_SIZE) {
         const chunk = lines.slice(start, start + CHUNK_SIZE);
         answer = await this.#sendChunk(journal, chunk);
-        await markAccepted(chunk, Number(answer.pid));
+        await markAccepted(chunk, Number(answer.pid) || UNNUMBERED);
       }
     } finally {
       localStorage.removeItem(PID);

@@ -1,0 +1,126 @@
+import { afterEach, expect, test } from 'vitest';
+import { commands } from 'vitest/browser';
+import Database from 'platform/database/Database';
+import { ERROR } from 'synchro/manager/RunError';
+import {
+  expectSameRows,
+  FILES,
+  inspect,
+  openInspection,
+  ROOMS,
+  type Inspection,
+} from 'synchro/testing/openInspection';
+import { openTablet } from 'synchro/testing/openTablet';
+
+let tablet: Inspection;
+
+afterEach(() => tablet.close());
+
+const UNREACHABLE = 'Le serveur est injoignable. Vérifiez la connexion au réseau, puis recommencez.';
+const UNREADABLE = 'La réponse du serveur est illisible. Vérifiez l’adresse du serveur, puis recommencez.';
+const REFUSED = 'Le serveur a refusé la demande (500 Internal Server Error)';
+
+test('is taken up again wherever the server has stopped', { timeout: 60_000 }, async () => {
+  tablet = await openInspection();
+  const upload = 'set-journal-sync';
+  const rooms: string[] = [];
+  for (const [action, step, fault, code, message] of [
+    ['login', '', 'drop', ERROR.LOGIN, 'Erreur de connexion au serveur'],
+    [upload, 'create-import-process', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+    [upload, 'set-journal-sync', 'drop', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+    [upload, 'set-journal-sync', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+    [upload, 'execute-journal-sync', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+    ['get-liste-tables', '', 'garbage', ERROR.IMPORT_LIST, UNREADABLE],
+    ['set-table-hash', ROOMS, 'error-page', ERROR.IMPORT_SIGNATURES, REFUSED],
+    ['set-table-hash', FILES, 'lose-answer', ERROR.IMPORT_SIGNATURES, UNREACHABLE],
+    ['logoff', '', 'drop', ERROR.LOGOUT, UNREACHABLE],
+  ] as const) {
+    const name = `${action} ${step} ${fault}`;
+    rooms.push(`${name}, avant`, `${name}, après`);
+    await inspect(tablet, `${name}, avant`);
+    await commands.troubleOffice(tablet.office, { action, step, fault });
+    await expect(tablet.sync.start(), name).rejects.toMatchObject({ code, result: { message } });
+    await inspect(tablet, `${name}, après`);
+    await commands.troubleOffice(tablet.office, null);
+    await tablet.sync.start();
+    await expectSameRows(tablet, ...rooms);
+  }
+});
+
+test('sends again no window that the server has acknowledged', async () => {
+  tablet = await openInspection();
+  const [store, execute] = ['set-journal-sync set-journal-sync', 'set-journal-sync execute-journal-sync'];
+  const uploads = async () =>
+    (await commands.officeRequests(tablet.office)).filter((name) => name.startsWith('set-journal'));
+  for (const name of ['cuisine', 'cave']) await inspect(tablet, name);
+  await commands.troubleOffice(tablet.office, {
+    action: 'set-journal-sync',
+    step: 'set-journal-sync',
+    fault: 'garbage',
+    after: 3,
+  });
+  await expect(tablet.sync.start()).rejects.toThrow(UNREADABLE);
+  expect(await uploads()).toEqual([
+    'set-journal-sync create-import-process',
+    ...Array<string>(6).fill(store),
+  ]);
+
+  await commands.troubleOffice(tablet.office, null);
+  await inspect(tablet, 'salon');
+  await tablet.sync.start();
+  const resumed = [store, execute, execute];
+  const later = ['set-journal-sync create-import-process', store, store, execute, execute];
+  expect(await uploads()).toEqual([...resumed, ...later]);
+  await expectSameRows(tablet, 'cuisine', 'cave', 'salon');
+});
+
+test('sends no line twice by the first version of the exchange', async () => {
+  tablet = await openInspection(1);
+  await inspect(tablet, 'cuisine');
+  await commands.troubleOffice(tablet.office, { action: 'set-journal-sync', fault: 'lose-answer' });
+  await expect(tablet.sync.start()).rejects.toThrow(UNREACHABLE);
+  await commands.troubleOffice(tablet.office, null);
+  // As if the answer to a first chunk had come before the upload broke off.
+  await tablet.db.query(`UPDATE JOURNALSYNC SET PID = 5`);
+  await inspect(tablet, 'cave');
+  await commands.queryOffice(tablet.office, 'DELETE FROM OFFICE_JOURNAL');
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cave', 'cuisine');
+  expect(await commands.queryOffice(tablet.office, 'SELECT COUNT(*) AS LINES FROM OFFICE_JOURNAL')).toEqual([
+    { LINES: 3 },
+  ]);
+});
+
+test('bears that its page is closed at any moment', { timeout: 60_000 }, async () => {
+  tablet = await openInspection();
+  const rooms = Array.from({ length: 5 }, (_, index) => `pièce ${index}`);
+  for (const name of rooms) await inspect(tablet, name);
+  await commands.queryOffice(tablet.office, `UPDATE QN_KEYS SET LABEL = 'Cave'`);
+  await (await Database.open(tablet.database)).close();
+  for (let lifetime = 10; !(await synchroniseAlone(tablet.database, lifetime)); lifetime += 40);
+  tablet = { ...tablet, ...(await openTablet(tablet.database)) };
+  await expectSameRows(tablet, ...rooms);
+  expect(await tablet.rows('SELECT LABEL FROM QN_KEYS')).toEqual([{ LABEL: 'Cave' }]);
+});
+
+/** Synchronises in a page of its own, which lives so many milliseconds longer; gives whether the run has ended. */
+async function synchroniseAlone(database: string, lifetime: number): Promise<boolean> {
+  const frame = document.createElement('iframe');
+  Object.assign(frame, { name: database, src: '/office/' });
+  const loaded = new Promise((resolve) => frame.addEventListener('load', resolve));
+  document.body.append(frame);
+  await loaded;
+  const page = frame.contentDocument ?? document;
+  // The test runner follows the imports of every page.
+  const runner = '__vitest_browser_runner__';
+  Object.assign(page.defaultView ?? {}, { [runner]: Reflect.get(window, runner) });
+  const script = page.createElement('script');
+  script.type = 'module';
+  script.src = new URL('../testing/runAlone.ts', import.meta.url).href;
+  page.head.append(script);
+  await expect.poll(() => page.title, { timeout: 10_000, interval: 5 }).not.toBe('');
+  await new Promise((resolve) => setTimeout(resolve, lifetime));
+  const hasEnded = page.title === 'done';
+  frame.remove();
+  return hasEnded;
+}
