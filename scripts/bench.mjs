@@ -26,7 +26,7 @@ try {
   const server = await createServer({
     configFile: 'vite.config.ts',
     root: 'bench',
-    cacheDir: 'node_modules/.vite/bench',
+    cacheDir: join(ROOT, 'node_modules/.vite/bench'),
     logLevel: 'error',
     server: { hmr: false, watch: null },
   });
