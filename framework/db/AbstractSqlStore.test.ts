@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import AbstractSqlStore from './AbstractSqlStore';
+import AbstractValidator from './AbstractValidator';
 import { entity, number, text } from './entity';
 import { openLocalData, type LocalData } from './testing/openLocalData';
 import { VISIT_KEYS } from './testing/tables';
@@ -79,6 +80,22 @@ test('criteria choose rows', async () => {
   expect(await names({ id: keys.notIn('id', { name: 'Ce%' }) })).toEqual(['v', 'î']);
   expect(await keys.get({ idKey: 9 })).toBeNull();
   await expect(keys.get({ name: 'C%' })).rejects.toThrow('return 2 results');
+});
+
+test('a validator keeps a wrong entity from being saved, and marks what is wrong', async () => {
+  class NameValidator extends AbstractValidator {
+    override isValid({ name }: Readonly<Record<string, unknown>>): boolean {
+      if (!name) this._addError('name', 'Nommez la clé');
+      return !this.hasErrors();
+    }
+  }
+  const key = new VisitKeyStore(data.db, new VisitKey(), new NameValidator()).create();
+  const field = document.createElement('label');
+  key.setErrorMap({ name: field });
+  await expect(key.save()).rejects.toThrow('object is not valid');
+  expect([key.getErrors(), field.className]).toEqual([{ name: 'Nommez la clé' }, 'error']);
+  await key.set('name', 'Cave').save();
+  expect([await keys.listAll(), field.className]).toEqual([[expect.any(VisitKey)], '']);
 });
 
 test('a table without key columns is only ever added to', async () => {
