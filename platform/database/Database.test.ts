@@ -73,6 +73,23 @@ test('a full device refuses a write whole, and takes the next one once there is 
   expect(await values()).toEqual(['before', 'after']);
 });
 
+test('damaged files are not taken for an empty database', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await database.close();
+  const root = await navigator.storage.getDirectory();
+  const folder = await (await root.getDirectoryHandle('databases')).getDirectoryHandle('test');
+  const files = await folder.getDirectoryHandle('.opaque');
+  for await (const file of files.values()) {
+    const writer = await (file as FileSystemFileHandle).createWritable({ keepExistingData: true });
+    const { size } = await (file as FileSystemFileHandle).getFile();
+    if (size > 4096) await writer.write({ type: 'write', position: 4096, data: 'x'.repeat(200) });
+    await writer.close();
+  }
+  await expect(Database.open('test')).rejects.toMatchObject({ code: 'DAMAGED' });
+  await (await root.getDirectoryHandle('databases')).removeEntry('test', { recursive: true });
+  database = await Database.open('test');
+});
+
 test('a browser that keeps no files says so', async () => {
   vi.stubGlobal('navigator', { storage: {} });
   await expect(openStorage('test')).rejects.toMatchObject({ code: 'NO_STORAGE' });

@@ -4,9 +4,10 @@
  * - `NO_STORAGE`: the browser keeps no files for this page.
  * - `INSECURE`: nor for any page that comes without encryption from another machine.
  * - `FULL`: no room is left on the device; nothing of the write stays.
+ * - `DAMAGED`: what the files hold is no database.
  * - `LOST`: the database has stopped answering.
  */
-export type DatabaseErrorCode = 'SQL' | 'IN_USE' | 'NO_STORAGE' | 'INSECURE' | 'FULL' | 'LOST';
+export type DatabaseErrorCode = 'SQL' | 'IN_USE' | 'NO_STORAGE' | 'INSECURE' | 'FULL' | 'DAMAGED' | 'LOST';
 
 /** What the inspector reads. */
 const MESSAGES: Readonly<Record<Exclude<DatabaseErrorCode, 'SQL'>, string>> = {
@@ -16,6 +17,8 @@ const MESSAGES: Readonly<Record<Exclude<DatabaseErrorCode, 'SQL'>, string>> = {
   INSECURE:
     'Le navigateur ne conserve vos saisies que si l’adresse de l’application commence par « https:// ». Demandez cette adresse à votre responsable.',
   FULL: 'L’appareil n’a plus de place : la saisie n’a pas été enregistrée. Libérez de l’espace, puis recommencez.',
+  DAMAGED:
+    'Les données de cet appareil sont abîmées et ne peuvent plus être lues. Prévenez votre responsable.',
   LOST: 'Les données de l’appareil ne répondent plus. Rechargez la page : tout ce qui a été enregistré est conservé.',
 };
 

@@ -4,6 +4,9 @@ import DatabaseError from './DatabaseError';
 /** How long a page that has just ended may need to let go of the database, in milliseconds. */
 const PATIENCE = 2000;
 
+/** What browsers say of files that another page still has open. */
+const IN_USE = ['NoModificationAllowedError', 'InvalidStateError'];
+
 /** A commit is on disk when it is told; the cache is in KiB. */
 const SETTINGS = `
   PRAGMA locking_mode = exclusive;
@@ -31,12 +34,9 @@ let fileError: unknown;
 export async function openStorage(name: string): Promise<Storage> {
   if (!isSecureContext) throw new DatabaseError('INSECURE');
   if (!('getDirectory' in navigator.storage)) throw new DatabaseError('NO_STORAGE');
-  const deadline = Date.now() + PATIENCE;
   const [sqlite] = await Promise.all([loadSqlite(), takeLock(name)]);
-  const files = await openFiles(sqlite, name, deadline);
-  const database = new files.OpfsSAHPoolDb(`/${name}`);
-  database.exec(SETTINGS);
-  return { sqlite, files, database };
+  const files = await openFiles(sqlite, name);
+  return { sqlite, files, database: openDatabase(files, name) };
 }
 
 /** Whether the files have last failed for want of space. */
@@ -73,7 +73,8 @@ function takeLock(name: string): Promise<void> {
   });
 }
 
-async function openFiles(sqlite: Sqlite3Static, name: string, deadline: number): Promise<SAHPoolUtil> {
+async function openFiles(sqlite: Sqlite3Static, name: string): Promise<SAHPoolUtil> {
+  const deadline = Date.now() + PATIENCE;
   const options: FileOptions = {
     name: `files-of-${name}`,
     directory: `/databases/${name}`,
@@ -87,10 +88,20 @@ async function openFiles(sqlite: Sqlite3Static, name: string, deadline: number):
     } catch (error) {
       const reason = error instanceof DOMException ? error.name : '';
       if (reason === 'QuotaExceededError') throw new DatabaseError('FULL');
-      if (reason !== 'NoModificationAllowedError') throw new DatabaseError('NO_STORAGE', String(error));
+      if (!IN_USE.includes(reason)) throw new DatabaseError('NO_STORAGE', String(error));
       if (Date.now() > deadline) throw new DatabaseError('IN_USE');
     }
     // The page before has ended, but its files are still being closed.
     await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+}
+
+function openDatabase(files: SAHPoolUtil, name: string): Database {
+  try {
+    const database = new files.OpfsSAHPoolDb(`/${name}`);
+    database.exec(SETTINGS);
+    return database;
+  } catch (error) {
+    throw new DatabaseError(ranOutOfSpace() ? 'FULL' : 'DAMAGED', String(error));
   }
 }

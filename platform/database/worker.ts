@@ -28,5 +28,5 @@ async function perform(operation: Request['operation'], values: readonly unknown
 }
 
 function openingFailure(error: unknown): DatabaseError {
-  return error instanceof DatabaseError ? error : new DatabaseError('NO_STORAGE', String(error));
+  return error instanceof DatabaseError ? error : new DatabaseError('LOST', String(error));
 }
