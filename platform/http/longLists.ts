@@ -46,39 +46,60 @@ export default async function readLongLists(
   };
 }
 
-async function findLists(document: Blob, listDepth: number): Promise<Place[]> {
-  const places: Place[] = [];
+async function findLists(document: Blob, depth: number): Promise<Place[]> {
   const structure = new Structure();
-  let depth = 0;
-  let list: Place | undefined;
-  let partStart = 0;
+  const finder = new ListFinder(depth, document.size);
   for (let start = 0; start < document.size; start += STRETCH) {
     const bytes = new Uint8Array(await document.slice(start, start + STRETCH).arrayBuffer());
-    for (const index of structure.read(bytes)) {
-      const position = start + index;
-      const byte = bytes[index];
-      if (byte === COMMA) {
-        if (!list || depth !== listDepth || position - partStart < STRETCH) continue;
-        list.parts.push({ start: partStart, end: position });
-        partStart = position + 1;
-      } else if (byte === OPEN_LIST || byte === OPEN_RECORD) {
-        depth++;
-        if (list && depth === listDepth + 1) list.length++;
-        if (byte === OPEN_RECORD || depth !== listDepth) continue;
-        partStart = position + 1;
-        list = { start: partStart, end: document.size, length: 0, parts: [] };
-        places.push(list);
-      } else {
-        if (list && depth === listDepth) {
-          if (list.length) list.parts.push({ start: partStart, end: position });
-          list.end = position;
-          list = undefined;
-        }
-        depth--;
-      }
-    }
+    for (const index of structure.read(bytes)) finder.take(bytes[index], start + index);
   }
-  return places;
+  return finder.places;
+}
+
+/** Follows the commas and brackets of a document to its lists at one depth. */
+class ListFinder {
+  readonly places: Place[] = [];
+  readonly #listDepth: number;
+  readonly #documentEnd: number;
+  #depth = 0;
+  /** The list that is being read, and where its present part begins. */
+  #list: Place | undefined;
+  #partStart = 0;
+
+  constructor(listDepth: number, documentEnd: number) {
+    this.#listDepth = listDepth;
+    this.#documentEnd = documentEnd;
+  }
+
+  take(byte: number | undefined, position: number): void {
+    if (byte === COMMA) this.#separate(position);
+    else if (byte === OPEN_LIST || byte === OPEN_RECORD) this.#open(byte === OPEN_LIST, position);
+    else this.#close(position);
+  }
+
+  #separate(position: number): void {
+    if (!this.#list || this.#depth !== this.#listDepth || position - this.#partStart < STRETCH) return;
+    this.#list.parts.push({ start: this.#partStart, end: position });
+    this.#partStart = position + 1;
+  }
+
+  #open(isList: boolean, position: number): void {
+    this.#depth++;
+    if (this.#list && this.#depth === this.#listDepth + 1) this.#list.length++;
+    if (!isList || this.#depth !== this.#listDepth) return;
+    this.#partStart = position + 1;
+    this.#list = { start: this.#partStart, end: this.#documentEnd, length: 0, parts: [] };
+    this.places.push(this.#list);
+  }
+
+  #close(position: number): void {
+    if (this.#list && this.#depth === this.#listDepth) {
+      if (this.#list.length) this.#list.parts.push({ start: this.#partStart, end: position });
+      this.#list.end = position;
+      this.#list = undefined;
+    }
+    this.#depth--;
+  }
 }
 
 /** Finds the commas and brackets that stand outside of texts. */

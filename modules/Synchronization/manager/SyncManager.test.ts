@@ -4,6 +4,7 @@ import { subscribe } from 'platform/toolkit/hub';
 import { ERROR } from 'synchro/manager/RunError';
 import {
   expectSameRows,
+  FILES,
   inspect,
   openInspection,
   PASSWORD,
@@ -19,6 +20,9 @@ test.each([3, 2, 1] as const)('sends and receives by version %d of the exchange'
   tablet = await openInspection(version);
   await inspect(tablet, 'cuisine');
   await tablet.db.updateData(ROOMS, { FINISHED: 1 }, { ID: 1 });
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cuisine');
+  await commands.queryOffice(tablet.office, `UPDATE ${FILES} SET DONNEES = hex(zeroblob(300000))`);
   await tablet.sync.start();
   await expectSameRows(tablet, 'cuisine');
   // The office may have given the room another number.

@@ -1,6 +1,5 @@
 import readLongLists from 'platform/http/longLists';
 import readJson from 'platform/http/readJson';
-import { isRecord } from 'orvane/Config';
 import type { Answer } from 'orvane/request/FlexXHRProvider';
 import type { Delta } from 'synchro/manager/exchange';
 
@@ -10,14 +9,16 @@ const SHORT = 500_000;
 /** The lists of rows stand in records of the outermost record's list. */
 const DEPTH_OF_ROWS = 4;
 
-/** Reads what a table lacks. That may be hundreds of photos: the rows of a long answer stay out of memory. */
+/**
+ * Reads what a table lacks. That may be hundreds of photos: the rows of a long answer stay out of memory. Whoever
+ * integrates the delta checks its form.
+ */
 export default async function readDelta(answer: Blob): Promise<Answer & Delta> {
   if (answer.size <= SHORT) return (await readJson(answer)) as Answer & Delta;
   const { outline, lists } = await readLongLists(answer, DEPTH_OF_ROWS);
-  const items: unknown = isRecord(outline) ? outline['items'] : undefined;
-  if (!isRecord(outline) || !Array.isArray(items)) return {} as Answer & Delta;
-  return {
-    ...outline,
-    items: items.map((item, index) => ({ ...item, items: lists[index] })),
-  } as unknown as Answer & Delta;
+  const { items, ...others } = outline as Answer;
+  const delta = Array.isArray(items)
+    ? items.map((item: object, index) => ({ ...item, items: lists[index] }))
+    : [];
+  return { ...others, items: delta } as object as Answer & Delta;
 }
