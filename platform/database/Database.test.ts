@@ -22,6 +22,18 @@ test('values come back as they were', async () => {
   expect(await values()).toEqual(['1722000000000']);
 });
 
+test('a query follows the changes of its table', async () => {
+  const read = async () => (await database.run('SELECT * FROM A')).rows;
+  await database.run(add, ['a']);
+  expect(await read()).toEqual([{ ID: 1, V: 'a' }]);
+  await database.run('ALTER TABLE A ADD W DEFAULT 2');
+  expect(await read()).toEqual([{ ID: 1, V: 'a', W: 2 }]);
+  await database.run('DROP TABLE A');
+  await database.run('CREATE TABLE A (V TEXT, X TEXT)');
+  await database.run(add, ['b']);
+  expect(await read()).toEqual([{ V: 'b', X: null }]);
+});
+
 test('a transaction stands whole or not at all, and others wait for its end', async () => {
   const failed = database.transaction(async (transaction) => {
     await transaction.run(add, ['lost']);

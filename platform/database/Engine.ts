@@ -57,9 +57,12 @@ export default class Engine implements Operations {
   run(sql: string, values: readonly SqlValue[]): PackedResult {
     return this.#execute(sql, (statement) => {
       statement.bind(values);
-      const { columns } = statement;
       const packed: SqlValue[] = [];
-      while (statement.step()) for (const index of columns.keys()) packed.push(statement.get(index));
+      let hasRow = statement.step();
+      const columns = statement.getColumns();
+      for (; hasRow; hasRow = statement.step()) {
+        for (const index of columns.keys()) packed.push(statement.get(index));
+      }
       return { columns, values: packed, ...this.#written(sql) };
     });
   }

@@ -38,6 +38,7 @@ export class BoundTexts {
     const bytes = characters * 3 + 1;
     if (bytes > this.#size) {
       this.#wasm.dealloc(this.#start);
+      this.#size = 0; // should there be no room for more
       this.#start = Number(this.#wasm.alloc(bytes));
       this.#size = bytes;
     }
@@ -50,7 +51,6 @@ export class BoundTexts {
  * long as the database itself.
  */
 export default class PreparedStatement {
-  readonly columns: readonly string[];
   readonly #database: Database;
   readonly #sqlite: Sqlite3Static;
   readonly #functions: Functions;
@@ -65,18 +65,21 @@ export default class PreparedStatement {
     this.#texts = texts;
     this.#handle = database.prepare(sql);
     this.#pointer = Number(this.#handle.pointer);
-    this.columns = this.#handle.columnCount ? this.#handle.getColumnNames() : [];
+  }
+
+  /** Known from the first step on: the table may have changed since the statement was prepared. */
+  getColumns(): string[] {
+    return this.#handle.columnCount ? this.#handle.getColumnNames() : [];
   }
 
   bind(values: readonly SqlValue[]): void {
     let characters = 0;
     for (const value of values) if (typeof value === 'string') characters += value.length;
     let end = this.#texts.reserve(characters);
-    const memory = this.#sqlite.wasm.heap8u();
     for (const [index, value] of values.entries()) {
       let code;
       if (typeof value === 'string') {
-        const { written } = encoder.encodeInto(value, memory.subarray(end));
+        const { written } = encoder.encodeInto(value, this.#sqlite.wasm.heap8u().subarray(end));
         code = this.#functions.sqlite3_bind_text(this.#pointer, index + 1, end, written, 0);
         end += written;
       } else {
