@@ -106,35 +106,34 @@ function component(): Form {
 }
 
 function tenant(): Form {
+  const digits = new ValidatorSpecification('RegExpValidator', 'Ne doit comporter que des chiffres.', [
+    '^[0-9]*$',
+  ]);
+  const address = new ValidatorSpecification('EmailValidator', "Ce n'est pas une adresse e-mail valide.");
+  const phone = (name: string, label: string) =>
+    new Input(name, TYPE.TEXT_BOX, label, [digits], { size: 'medium', field: { type: 'tel' } });
   return new Form('Locataire').add(
     new Tab('Coordonnées').add(
       new Block('Locataire', HORIZONTAL).add(
         new Block('first', VERTICAL).add(
-          new Input(
-            'phone',
-            TYPE.TEXT_BOX,
-            'Téléphone mobile',
-            [
-              new ValidatorSpecification('RegExpValidator', 'Ne doit comporter que des chiffres.', [
-                '^[0-9]*$',
-              ]),
-            ],
-            { size: 'medium', field: { type: 'tel' } },
-          ),
-          new Input(
-            'email',
-            TYPE.TEXT_BOX,
-            'Email',
-            [new ValidatorSpecification('EmailValidator', "Ce n'est pas une adresse e-mail valide.")],
-            { size: 'large', field: { type: 'email' } },
-          ),
+          phone('mobile', 'Téléphone mobile'),
+          phone('work', 'Téléphone professionnel'),
+          new Input('email', TYPE.TEXT_BOX, 'Email', [address], { size: 'large', field: { type: 'email' } }),
         ),
         new Block('second', VERTICAL).add(
-          new Input('sms', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des SMS'),
-          new Input('mail', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des emails'),
+          new Input('reason', TYPE.SELECT, 'Motif de départ', [], {
+            size: 'large',
+            defaultLabel: 'Sélection du motif de départ',
+            options: [{ label: 'Mutation professionnelle', value: 1 }],
+          }),
+          new Input('representative', TYPE.TEXT_BOX, 'Prénom du représentant', [], { size: 'large' }),
         ),
       ),
       new Block('Adresse').add(new Input('city', TYPE.TEXT_BOX, 'Ville', [required], { size: 'large' })),
+      new Block('Extranet', HORIZONTAL).add(
+        new Input('sms', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des SMS'),
+        new Input('mail', TYPE.CHECK_ICON_INPUT, 'Le locataire accepte de recevoir des emails'),
+      ),
     ),
   );
 }
