@@ -34,6 +34,7 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
   readonly #observers: InputModelObserver[] = [];
   #value: unknown = null;
   #readOnly = false;
+  #following = false;
 
   constructor(
     name: string,
@@ -93,7 +94,7 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
   setValue(value: unknown): this {
     // The value itself is the tenant's business, not the console's.
     if (this.#readOnly) console.warn(`Trying to change a readonly input [${this.getName()}]`);
-    else this.follow(value, false);
+    else this.#hold(value, false);
     return this;
   }
 
@@ -106,12 +107,25 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
   }
 
   setReadOnly(readOnly: boolean): this {
-    this.follow(this.#value, readOnly);
+    this.#hold(this.#value, readOnly);
     return this;
   }
 
-  /** Takes over what the input's widget shows, read-only or not. */
+  /**
+   * Takes over what a widget of the input shows, read-only or not. Other widgets of the same input follow without an
+   * answer: two that can't hold the same value would contradict each other for ever.
+   */
   follow(value: unknown, readOnly: boolean): void {
+    if (this.#following) return;
+    this.#following = true;
+    try {
+      this.#hold(value, readOnly);
+    } finally {
+      this.#following = false;
+    }
+  }
+
+  #hold(value: unknown, readOnly: boolean): void {
     this.#value = value;
     this.#readOnly = readOnly;
     for (const observer of this.#observers) observer.notifyInputModelObserver(this);

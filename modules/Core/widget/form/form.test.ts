@@ -226,23 +226,60 @@ test('a touched entry is chosen, filters included, as often as it is touched', a
   await expect.element(page.getByText('Rayures')).not.toBeInTheDocument();
 });
 
+/** Asks for a floor, then for rooms. */
+const rooms = () => {
+  const step = (...labels: string[]) =>
+    new Step<string>(
+      () => labels,
+      (label) => new PictogramDefinition(label),
+    ) as Step;
+  return new Input('rooms', TYPE.SEQUENCE, null, [], {
+    steps: ['Pièces', [step('Étage'), step('Cuisine', 'Cave')]],
+    lastOnly: true,
+    multiselection: true,
+  });
+};
+
 test('a choice made in steps is part of the values until the inspector goes back', async () => {
-  const draw = (label: string) => new PictogramDefinition(label);
-  const { model } = show(
-    new Input('rooms', TYPE.SEQUENCE, null, [], {
-      steps: [
-        'Pièces',
-        [new Step(() => ['Étage'], draw), new Step(() => ['Cuisine', 'Cave'], draw)] as Step[],
-      ],
-      lastOnly: true,
-      multiselection: true,
-    }),
-  );
+  const { model } = show(rooms());
   expect(model.getValues()).toEqual({ rooms: null });
   for (const label of ['Étage', 'Cuisine', 'Cave']) await page.getByText(label).click();
   expect(model.getValues()).toEqual({ rooms: ['Cuisine', 'Cave'] });
   await page.getByText('Pièces').click();
   expect(model.getValues()).toEqual({ rooms: null });
+});
+
+test('two popups may show one form: what is chosen in one is the value', async () => {
+  const { model, form } = show(rooms(), new Input('quantity', TYPE.NUMBER_TEXT_BOX, 'Quantité'));
+  const other = new FormHelper().process(model);
+  await page.getByText('Étage').click();
+  await page.getByText('Cave').click();
+  await page.getByLabelText('Quantité').fill('3');
+  expect(model.getValues()).toEqual({ rooms: ['Cave'], quantity: 3 });
+  expect(other?.find('quantity', NumberTextBoxInput).value).toBe(3);
+  other?.destroy();
+  expect(form.find('quantity', NumberTextBoxInput).value).toBe(0);
+});
+
+test('what can only be read changes nothing when it is touched', async () => {
+  const copy = new FilterSpecification((area, [living]) => living?.setValue(area.getValue()), ['living']);
+  const { model } = show(
+    rooms(),
+    new Input('model', TYPE.LIST, null, [], { options: [{ label: 'Rayures', value: 'Rayé' }] }),
+    new Input('area', TYPE.NUMBER_TEXT_BOX, 'Surface réelle', [copy]),
+    new Input('living', TYPE.NUMBER_TEXT_BOX, 'Surface habitable'),
+  );
+  model.setValue('area', 12).setValue('living', 10).setReadOnly(true);
+  await page.getByLabelText('Surface réelle').click();
+  await userEvent.tab();
+  for (const label of ['Étage', 'Rayures']) {
+    const choice = page.getByRole('button', { name: label });
+    (choice.element() as HTMLElement).focus();
+    await userEvent.keyboard('{Enter}');
+    await choice.click({ force: true });
+  }
+  await expect.element(page.getByText('Étage')).toBeVisible();
+  expect(model.getValues()).toEqual({ rooms: null, model: null, area: 12, living: 10 });
 });
 
 test('a mistake brings its tab into sight, and only the tab in sight shows its mistakes', async () => {
@@ -267,7 +304,7 @@ test('a mistake brings its tab into sight, and only the tab in sight shows its m
 test('a block is unfolded and folded by the answer to its question', async () => {
   const { form } = show(
     new Block('share', 'vertical', { displayBar: { label: 'Dégradation ?', initDisplay: false } }).add(
-      new Input('amount', TYPE.NUMBER_TEXT_BOX, 'Montant'),
+      new Input('amount', TYPE.NUMBER_TEXT_BOX, 'Montant', [], { constraints: { max: 100 } }),
     ),
   );
   const block = form.find('share', BlockWidget);
@@ -284,6 +321,16 @@ test('a block is unfolded and folded by the answer to its question', async () =>
   block.disable = true;
   await expect.element(question.getByText('Oui')).toBeDisabled();
   expect(changed.mock.calls).toEqual([[true]]);
+
+  // A mistake behind a "Non" comes into sight, is mended there, and the answer stays.
+  form.setValue('amount', 200);
+  expect(form.isValid()).toBe(false);
+  await expect.element(amount).toHaveAccessibleDescription('La valeur doit être inférieur à 100');
+  await amount.fill('20');
+  await expect.element(amount).toBeVisible();
+  await userEvent.tab();
+  await expect.element(amount).not.toBeVisible();
+  expect(block.wrap).toBe(true);
 });
 
 test('a faulty form is refused with its reason', () => {

@@ -1,5 +1,6 @@
 import type Input from 'core/form/Input';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import { listen } from 'platform/toolkit/Connected';
 import css from './design/AbstractInput.css?inline';
 
 export interface InputEvents {
@@ -39,6 +40,8 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     this.connect(this.i_field, 'input', () => this.edited());
     this.connect(this.i_field, 'focus', () => this.focused());
     this.connect(this.i_field, 'blur', () => this.left());
+    // The page locks its own fields; a list or a choice among pictures is locked here, and still scrolls.
+    this.own(listen(this.i_field, 'click', (event) => this.#guard(event), { capture: true }));
   }
 
   abstract get value(): unknown;
@@ -180,9 +183,14 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     this.emit('focus', ...([this.i_field] as never));
   }
 
+  /** What can only be read is neither checked nor filtered: a mere touch would change other inputs. */
   protected left(): void {
-    this.filter().isValid();
+    if (!this.readOnly) this.filter().isValid();
     this.emit('blur', ...([this.i_field] as never));
+  }
+
+  #guard(event: Event): void {
+    if (this.readOnly) event.stopPropagation();
   }
 
   #addMessage(): HTMLElement {

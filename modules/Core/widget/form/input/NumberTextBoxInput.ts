@@ -94,7 +94,7 @@ export default class NumberTextBoxInput extends AbstractInput<NumberInputEvents>
 
   /** The whole number is selected, so that typing replaces it; a touch first puts the caret where it fell. */
   protected override focused(): void {
-    this.filter().isValid();
+    if (!this.readOnly) this.filter().isValid();
     setTimeout(() => this.i_field.select());
     super.focused();
   }
