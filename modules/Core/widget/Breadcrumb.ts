@@ -23,7 +23,7 @@ export default class Breadcrumb extends AbstractWidget {
   forward(label: string, callback: Callback): void {
     const crumb = document.createElement('button');
     crumb.type = 'button';
-    crumb.className = 'element ov-label';
+    crumb.className = 'element';
     crumb.textContent = label;
     const separator = document.createElement('span');
     separator.className = 'separator';

@@ -3,7 +3,7 @@ import type Linker from 'observer/Linker';
 import ObservableList from 'observer/ObservableList';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type BreadcrumbStep from './BreadcrumbStep';
-import css from './design/Breadcrumb.css?inline';
+import css from '../design/Breadcrumb.css?inline';
 import template from './template/Breadcrumb.html?raw';
 import item from './template/BreadcrumbStep.html?raw';
 

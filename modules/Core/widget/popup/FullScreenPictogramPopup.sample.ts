@@ -28,6 +28,7 @@ export default {
           '#4f63a6',
         );
       panel.on('onSearch', fill);
+      panel.m_list.on('onClickItem', () => panel.i_menu.click());
       panel.addContent(Button.create({ label: 'Contenu de la pièce', color: Button.COLOR.WHITE }));
       stage
         .add(Button.create({ label: 'Ajouter une chambre', color: Button.COLOR.WHITE }))

@@ -137,7 +137,7 @@ export default class FullScreenPictogramPopup<
     this.m_list.clear();
   }
 
-  /** Held upright, the screen shows the tiles or the whole content. */
+  /** Held upright, the screen shows the tiles or leaves all of its room to the content. */
   protected toggleMenu(): void {
     this.domNode.classList.toggle('hide');
   }
@@ -158,8 +158,9 @@ export default class FullScreenPictogramPopup<
     this.hide();
   }
 
+  /** The tiles are the answer to a search, so they come into sight. */
   #search(): void {
-    this.toggleMenu();
+    this.domNode.classList.remove('hide');
     this.emit('onSearch', this.keywords);
     this.keywords = '';
   }

@@ -88,10 +88,11 @@ test('a full screen is submitted when it is valid, while its content still stand
   panel.on('onSubmit', () => order.push(panel.domNode.open ? 'read' : 'too late'));
 
   const created = panel.show('Chambre', 'Chercher un modèle :', 'Créer').then(() => order.push('created'));
+  panel.i_menu.click();
   panel.keywords = 'T3';
   await userEvent.type(panel.i_keywords, '{Enter}');
   expect(searched).toHaveBeenCalledExactlyOnceWith('T3');
-  expect([panel.keywords, panel.domNode.className]).toEqual(['', expect.stringContaining('hide')]);
+  expect([panel.keywords, panel.domNode.classList.contains('hide')]).toEqual(['', false]);
   await userEvent.click(button(panel.domNode, 'Créer'));
   expect(panel.domNode.open).toBe(true);
   valid = true;
