@@ -1,4 +1,4 @@
-import type { IsPath, Schema, ValueAt, ValueOf, Values } from './schema';
+import type { Access, IsPath, Schema, ValueAt, Values } from './schema';
 
 /** What an entity asks of the store that made it. */
 export interface EntityStore<E extends AbstractEntity = AbstractEntity> {
@@ -23,6 +23,9 @@ export interface SaveOptions extends WriteOptions {
 
 export type EntityErrors = Readonly<Record<string, string | true>>;
 
+/** Shared by the thousands of entities that stand in memory without errors. */
+const NOTHING = {};
+
 type Accessors = Record<string, ((...values: unknown[]) => unknown) | undefined>;
 
 /**
@@ -33,13 +36,16 @@ type Accessors = Record<string, ((...values: unknown[]) => unknown) | undefined>
 export default class AbstractEntity<S extends Schema = any> {
   /** The attributes, declared once with the class. */
   declare readonly schema: S;
-  readonly #values: Record<string, unknown> = Object.create(null);
+  /** The same by name, with the way to each. */
+  declare protected readonly access: ReadonlyMap<string, Access>;
+  readonly #values: Record<string, unknown> = {};
   #store: EntityStore | undefined;
-  #errors: EntityErrors = {};
-  #errorMap: Readonly<Record<string, Element | null | undefined>> = {};
+  #errors = NOTHING as EntityErrors;
+  #errorMap = NOTHING as Readonly<Record<string, Element | null | undefined>>;
 
   /** The value of an attribute, also along links ("visitRoom.visitEstate.visit"); null where there is none. */
-  get<const P extends string>(path: IsPath<S, P> extends true ? P : never): ValueAt<S, P> {
+  get<const P extends string>(path: IsPath<S, P> extends true ? P : keyof S & string): ValueAt<S, P> {
+    if (!path.includes('.')) return this.#read(path) as ValueAt<S, P>;
     const [name = '', ...rest] = path.split('.');
     let value = this.#read(name);
     let previous = name;
@@ -57,15 +63,20 @@ export default class AbstractEntity<S extends Schema = any> {
   }
 
   /** Assigns an attribute; a missing value becomes null. Further values go to the attribute's own accessor. */
-  set<K extends keyof S & string>(name: K, value?: ValueOf<S[K]> | null, ...more: unknown[]): this;
+  set<const K extends string>(
+    name: K extends keyof S ? K : keyof S & string,
+    value?: ValueAt<S, K>,
+    ...more: unknown[]
+  ): this;
   set(name: string, value: unknown = null, ...more: unknown[]): this | undefined {
-    if (!this.#declares(name)) {
+    const access = this.access.get(name);
+    if (!access) {
       console.error(`${name} is not settable in this entity (table ${this.#table()})`);
       return undefined;
     }
-    const accessor = this.#accessor('set', name);
+    const accessor = (this as unknown as Accessors)[access.setter];
     if (accessor) accessor.call(this, value, ...more);
-    else this.#values[name] = value;
+    else this.#write(name, value, access);
     return this;
   }
 
@@ -74,13 +85,13 @@ export default class AbstractEntity<S extends Schema = any> {
     return (this.#values[name] ?? null) as Values<S>[K];
   }
 
-  /** For accessors: stores the value as it stands. */
+  /** For accessors: stores the value, with the id of a linked entity. */
   protected write<K extends keyof S & string>(name: K, value: Values<S>[K]): void {
-    this.#values[name] = value;
+    this.#write(name, value, this.access.get(name));
   }
 
   fromArray(record: Partial<Values<S>>): this {
-    for (const [name, value] of Object.entries(record)) this.set(name, value as never);
+    for (const [name, value] of Object.entries(record)) this.set(name as never, value as never);
     return this;
   }
 
@@ -92,7 +103,7 @@ export default class AbstractEntity<S extends Schema = any> {
 
   /** Whether the attribute has been given a value, be it null, on this entity. */
   isAssigned(name: keyof S & string): boolean {
-    return name in this.#values;
+    return Object.hasOwn(this.#values, name);
   }
 
   setStore(store: EntityStore): this {
@@ -135,20 +146,18 @@ export default class AbstractEntity<S extends Schema = any> {
   }
 
   #read(name: string): unknown {
-    if (!this.#declares(name)) {
+    const access = this.access.get(name);
+    if (!access) {
       console.error(`${name} is not gettable in this entity (table ${this.#table()})`);
       return undefined;
     }
-    const accessor = this.#accessor('get', name);
+    const accessor = (this as unknown as Accessors)[access.getter];
     return accessor ? accessor.call(this) : (this.#values[name] ?? null);
   }
 
-  #declares(name: string): boolean {
-    return Object.hasOwn(this.schema, name);
-  }
-
-  #accessor(kind: 'get' | 'set', name: string): Accessors[string] {
-    return (this as unknown as Accessors)[kind + name.charAt(0).toUpperCase() + name.slice(1)];
+  #write(name: string, value: unknown, access: Access | undefined): void {
+    this.#values[name] = access?.isFlag ? Number(Boolean(value)) : value;
+    if (access?.id) this.#values[access.id] = (value as AbstractEntity | null)?.get('id') ?? null;
   }
 
   #table(): string {

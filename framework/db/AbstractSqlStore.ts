@@ -5,15 +5,12 @@ import type AbstractValidator from './AbstractValidator';
 import { condition, type Condition, type Criterion } from './condition';
 import InSqlObject from './InSqlObject';
 import type SqlDataManager from './manager/SqlDataManager';
-import type { ValueOf } from './schema';
+import type { ColumnOf } from './schema';
 import { quote } from './sql';
 import TableNotFoundError from './TableNotFoundError';
 
-/** The attributes of an entity that are columns of its table: the others hold related entities. */
-export type ColumnName<E extends AbstractEntity> = {
-  [K in keyof E['schema']]: ValueOf<E['schema'][K]> extends string | number ? K : never;
-}[keyof E['schema']] &
-  string;
+/** The attributes of an entity that are columns of its table: the others live in memory. */
+export type ColumnName<E extends AbstractEntity> = ColumnOf<E['schema']>;
 
 /** What the rows must match, by attribute. */
 export type Criteria<E extends AbstractEntity> = { readonly [K in ColumnName<E>]?: Criterion };

@@ -1,9 +1,14 @@
 import AbstractEntity from './AbstractEntity';
-import type { Schema } from './schema';
+import { accessTo, type Linked, type Schema } from './schema';
 
-export { link, number, text } from './schema';
+export { flag, idOf, link, number, text } from './schema';
 
 type EntityClass = new () => AbstractEntity;
+
+/** The attributes that a base has declared itself; the plain entity takes any. */
+type Inherited<B extends EntityClass> = string extends keyof InstanceType<B>['schema']
+  ? unknown
+  : InstanceType<B>['schema'];
 
 /**
  * What a base adds to the plain entity: the members that it declares itself. A base whose members speak of the
@@ -15,17 +20,22 @@ type Added<B extends EntityClass> =
     : Omit<InstanceType<B>, keyof AbstractEntity>;
 
 /**
- * The base of an entity class, from its attributes. Another base than the plain one may be given:
+ * The base of an entity class, from its attributes. Another base than the plain one may be given; its own attributes
+ * are kept:
  *
  *     class Civility extends entity({ id: number, abbreviation: text }) {}
  *     class Room extends entity({ id: number, label: text }, ObservableEntity) {}
  */
 export function entity<const S extends Schema, B extends EntityClass = typeof AbstractEntity>(
-  schema: S,
+  schema: S & Linked<S>,
   base?: B,
-): new () => AbstractEntity<S> & Added<B> {
+): new () => AbstractEntity<S & Inherited<B>> & Added<B> {
   const Base: EntityClass = base ?? AbstractEntity;
   class Entity extends Base {}
-  Object.defineProperty(Entity.prototype, 'schema', { value: schema });
-  return Entity as unknown as new () => AbstractEntity<S> & Added<B>;
+  const attributes = { ...Base.prototype.schema, ...schema };
+  Object.defineProperties(Entity.prototype, {
+    schema: { value: attributes },
+    access: { value: accessTo(attributes) },
+  });
+  return Entity as unknown as new () => AbstractEntity<S & Inherited<B>> & Added<B>;
 }

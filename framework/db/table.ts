@@ -2,66 +2,72 @@ import type AbstractEntity from 'orvane/db/AbstractEntity';
 import AbstractSqlStore, { type ColumnName } from 'orvane/db/AbstractSqlStore';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import type { ServiceEntry } from 'orvane/manager/config/ServiceConfig';
-import type { ServiceName, Services } from 'orvane/manager/ServiceManager';
+import type { ServiceName } from 'orvane/manager/ServiceManager';
+
+type Columns<E extends AbstractEntity> = { readonly [K in ColumnName<E>]?: string };
+
+/** A table of the database: the class of its rows, and that of its store. */
+interface Table<E, S> {
+  readonly entity: new () => E;
+  readonly store: new (db: SqlDataManager, template: E) => S;
+}
 
 /**
- * The services of a package's tables, "vat-entity" and "vat-store" for the table named `vat`. A table without queries
- * of its own names its entity, another one its store:
+ * Declares a table by the class of its rows and its name in the database. Columns are named where the rule does not
+ * give them (`idVisitRoom` is `ID_VISIT_ROOM`). A store with queries of its own stands in the place of the name.
+ * Each table makes two services, "vat-entity" and "vat-store" for the one named `vat`:
  *
+ *     const tables = {
+ *       vat: table(Vat, 'QN_VAT'),
+ *       'core/civility': table(Civility, 'QNR_CIVILITES', { abbreviation: 'ABREVIATION' }),
+ *       identity: table(Identity, IdentityStore),
+ *     };
  *     declare module 'orvane/manager/ServiceManager' {
- *       interface Services extends Tables<{ vat: Vat; identity: IdentityStore }> {}
+ *       interface Services extends Tables<typeof tables> {}
  *     }
+ *     export default [...tableServices(tables)] satisfies ServiceList;
  */
-export type Tables<T> = { [N in keyof T & string as `${N}-entity`]: EntityOf<T[N]> } & {
-  [N in keyof T & string as `${N}-store`]: StoreOf<T[N]>;
+export function table<E extends AbstractEntity>(
+  entity: new () => E,
+  name: string,
+  columns?: Columns<E>,
+): Table<E, AbstractSqlStore<E>>;
+export function table<E extends AbstractEntity, S>(
+  entity: new () => E,
+  store: Table<E, S>['store'],
+): Table<E, S>;
+export function table<E extends AbstractEntity>(
+  entity: new () => E,
+  store: string | Table<E, unknown>['store'],
+  columns: Columns<E> = {},
+): Table<E, unknown> {
+  return { entity, store: typeof store === 'string' ? plainStore(store, columns) : store };
+}
+
+/** The services that a package's tables make. */
+export type Tables<T> = {
+  [N in keyof T & string as `${N}-entity`]: T[N] extends Table<infer E, unknown> ? E : never;
+} & {
+  [N in keyof T & string as `${N}-store`]: T[N] extends Table<infer _, infer S> ? S : never;
 };
 
-type EntityOf<T> = T extends AbstractSqlStore<infer E> ? E : T;
-type StoreOf<T> = T extends AbstractEntity ? AbstractSqlStore<T> : T;
-
-type TableName = ServiceName extends infer S ? (S extends `${infer N}-store` ? N : never) : never;
-type Service<S extends string> = S extends ServiceName ? Services[S] : never;
-type Columns<E> = E extends AbstractEntity ? { readonly [K in ColumnName<E>]?: string } : never;
-
-/**
- * The two entries of a table in a service list, from the class of its rows and the table's name in the database.
- * Columns are named where the rule does not give them (`idVisitRoom` is `ID_VISIT_ROOM`). A store with queries of its
- * own stands in the place of the name:
- *
- *     table('vat', Vat, 'QN_VAT'),
- *     table('core/civility', Civility, 'QNR_CIVILITES', { abbreviation: 'ABREVIATION' }),
- *     table('identity', Identity, IdentityStore),
- */
-export function table<N extends TableName>(
-  name: N,
-  entity: new () => Service<`${N}-entity`>,
-  store: string | (new (db: SqlDataManager, template: Service<`${N}-entity`>) => Service<`${N}-store`>),
-  columns?: Columns<Service<`${N}-entity`>>,
-): readonly ServiceEntry[] {
-  const create = (_: unknown, db: SqlDataManager, template: Service<`${N}-entity`>) =>
-    typeof store === 'string'
-      ? new NamedStore(store, columns, db, template as AbstractEntity)
-      : new store(db, template);
-  const [entityName, storeName] = [`${String(name)}-entity`, `${String(name)}-store`];
-  return [
-    { name: entityName, service: () => Promise.resolve({ default: entity }), dependencies: [] },
+export function tableServices(
+  tables: Readonly<Record<string, Record<keyof Table<unknown, unknown>, unknown>>>,
+): ServiceEntry[] {
+  return Object.entries(tables).flatMap(([name, { entity, store }]) => [
+    { name: `${name}-entity`, service: () => Promise.resolve({ default: entity }), dependencies: [] },
     {
-      name: storeName,
+      name: `${name}-store`,
       service: () => Promise.resolve({ default: store }),
-      dependencies: ['db', entityName as ServiceName],
-      factory: create,
+      dependencies: ['db', `${name}-entity` as ServiceName],
     },
-  ];
+  ]);
 }
 
 /** The store of a table that needs no more than the common operations. */
-class NamedStore<E extends AbstractEntity> extends AbstractSqlStore<E> {
-  override readonly _table: string;
-  override readonly _map: AbstractSqlStore<E>['_map'];
-
-  constructor(name: string, columns: AbstractSqlStore<E>['_map'] = {}, db: SqlDataManager, template: E) {
-    super(db, template);
-    this._table = name;
-    this._map = columns;
-  }
+function plainStore<E extends AbstractEntity>(name: string, columns: Columns<E>) {
+  return class extends AbstractSqlStore<E> {
+    override readonly _table = name;
+    override readonly _map = columns;
+  };
 }

@@ -1,5 +1,4 @@
-import type { Tables } from 'orvane/db/table';
-import { table } from 'orvane/db/table';
+import { table, tableServices, type Tables } from 'orvane/db/table';
 import Cache from 'orvane/base/Cache';
 import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
 import type CacheManager from 'cache/service/CacheManager';
@@ -16,16 +15,16 @@ import IdentityStore from 'core/store/IdentityStore';
 import type PriceNumberToLetterConverter from 'core/tool/PriceNumberToLetterConverter';
 import formServices from './form-services.cfg';
 
-interface CoreTables {
-  identity: IdentityStore;
-  fichier: Fichier;
-  'core/file': Fichier;
-  localization: Localization;
-  vat: Vat;
-  measurementUnit: MeasurementUnit;
-  generalState: GeneralStateStore;
-  'core/civility': Civility;
-}
+const tables = {
+  identity: table(Identity, IdentityStore),
+  fichier: table(Fichier, 'QNR_FICHIERS'),
+  'core/file': table(Fichier, 'QNR_FICHIERS'),
+  localization: table(Localization, 'QN_LOCALIZATIONS'),
+  vat: table(Vat, 'QN_VAT'),
+  measurementUnit: table(MeasurementUnit, 'QN_MEASUREMENT_UNITS'),
+  generalState: table(GeneralState, GeneralStateStore),
+  'core/civility': table(Civility, 'QNR_CIVILITES', { abbreviation: 'ABREVIATION' }),
+};
 
 interface CoreCaches {
   identity: Cache<number, Identity | null>;
@@ -35,7 +34,7 @@ interface CoreCaches {
 }
 
 declare module 'orvane/manager/ServiceManager' {
-  interface Services extends Tables<CoreTables> {
+  interface Services extends Tables<typeof tables> {
     'core/PriceNumberToLetterConvert': PriceNumberToLetterConverter;
     'cache-manager/core': CacheManager<CoreCaches>;
     'core/file-service': FileService;
@@ -43,14 +42,7 @@ declare module 'orvane/manager/ServiceManager' {
 }
 
 export default [
-  table('identity', Identity, IdentityStore),
-  table('fichier', Fichier, 'QNR_FICHIERS'),
-  table('core/file', Fichier, 'QNR_FICHIERS'),
-  table('localization', Localization, 'QN_LOCALIZATIONS'),
-  table('vat', Vat, 'QN_VAT'),
-  table('measurementUnit', MeasurementUnit, 'QN_MEASUREMENT_UNITS'),
-  table('generalState', GeneralState, GeneralStateStore),
-  table('core/civility', Civility, 'QNR_CIVILITES', { abbreviation: 'ABREVIATION' }),
+  ...tableServices(tables),
   formServices,
   service('core/PriceNumberToLetterConvert', () => import('core/tool/PriceNumberToLetterConverter')),
   service('cache-manager/core', () => import('cache/service/CacheManager'), {

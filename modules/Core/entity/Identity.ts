@@ -1,4 +1,4 @@
-import { entity, link, number, text } from 'orvane/db/entity';
+import { entity, idOf, link, number, text } from 'orvane/db/entity';
 import type { PostalAddress } from 'core/tool/formatAddress';
 import type Civility from './Civility';
 
@@ -6,12 +6,11 @@ import type Civility from './Civility';
 export default class Identity extends entity({
   id: number,
   idUtilisateur: number,
-  idCivilite: number,
+  idCivilite: idOf('civility'),
   nom: text,
   prenom: text,
   email: text,
-  /** The id of the postal address. */
-  adresse: number,
+  adresse: idOf('address'),
   telephoneDomicile: text,
   telephoneMobile: text,
   telephoneTravail: text,
@@ -20,14 +19,4 @@ export default class Identity extends entity({
   subscription: number,
   civility: link<Civility>(),
   address: link<PostalAddress>(),
-}) {
-  setCivility(civility: Civility | null): void {
-    this.write('civility', civility);
-    this.set('idCivilite', civility?.get('id'));
-  }
-
-  setAddress(address: PostalAddress | null): this {
-    this.write('address', address);
-    return this.set('adresse', address?.get('id'));
-  }
-}
+}) {}

@@ -5,9 +5,7 @@ export default class GeneralStateStore extends AbstractSqlStore<GeneralState> {
   override readonly _table = 'QN_GENERAL_STATES';
 
   /** Every state in the order in which states are shown, those no longer offered included. */
-  async orderedList(): Promise<GeneralState[]> {
-    return this._hydrateAll(
-      await this._dataManager.query('SELECT * FROM QN_GENERAL_STATES ORDER BY `ORDER`'),
-    );
+  orderedList(): Promise<GeneralState[]> {
+    return this._query('SELECT * FROM QN_GENERAL_STATES ORDER BY `ORDER`');
   }
 }

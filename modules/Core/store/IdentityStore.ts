@@ -5,12 +5,11 @@ export default class IdentityStore extends AbstractSqlStore<Identity> {
   override readonly _table = 'QNR_IDENTITES';
 
   /** The main tenants of a contract; cosigners are left out. */
-  async getTenantByContract(idContract: number): Promise<Identity[]> {
-    const result = await this._dataManager.query(
+  getTenantByContract(idContract: number): Promise<Identity[]> {
+    return this._query(
       `SELECT i.* FROM QNR_IDENTITES i JOIN QN_COMPOSITION c ON c.ID_LOCATAIRE = i.ID
        WHERE c.STATUT = 'P' AND c.ID_CONTRAT = ?`,
       [idContract],
     );
-    return this._hydrateAll(result);
   }
 }

@@ -1,4 +1,4 @@
-import { table, type Tables } from 'orvane/db/table';
+import { table, tableServices, type Tables } from 'orvane/db/table';
 import type { ServiceList } from 'orvane/manager/config/ServiceConfig';
 import PrintConfig from 'edition/entity/PrintConfig';
 import PrintNature from 'edition/entity/PrintNature';
@@ -6,22 +6,16 @@ import PrintPosition from 'edition/entity/PrintPosition';
 import PrintText from 'edition/entity/PrintText';
 import PrintType from 'edition/entity/PrintType';
 
-interface PrintTables {
-  'edition/print-type': PrintType;
-  'edition/print-position': PrintPosition;
-  'edition/print-text': PrintText;
-  'edition/print-nature': PrintNature;
-  'edition/print-config': PrintConfig;
-}
+const tables = {
+  'edition/print-type': table(PrintType, 'QN_PRINT_TYPES'),
+  'edition/print-position': table(PrintPosition, 'QN_PRINT_POSITIONS'),
+  'edition/print-text': table(PrintText, 'QN_PRINT_TEXTS'),
+  'edition/print-nature': table(PrintNature, 'QN_PRINT_NATURES'),
+  'edition/print-config': table(PrintConfig, 'QN_PRINT_CONFIGS'),
+};
 
 declare module 'orvane/manager/ServiceManager' {
-  interface Services extends Tables<PrintTables> {}
+  interface Services extends Tables<typeof tables> {}
 }
 
-export default [
-  table('edition/print-type', PrintType, 'QN_PRINT_TYPES'),
-  table('edition/print-position', PrintPosition, 'QN_PRINT_POSITIONS'),
-  table('edition/print-text', PrintText, 'QN_PRINT_TEXTS'),
-  table('edition/print-nature', PrintNature, 'QN_PRINT_NATURES'),
-  table('edition/print-config', PrintConfig, 'QN_PRINT_CONFIGS'),
-] satisfies ServiceList;
+export default tableServices(tables) satisfies ServiceList;

@@ -1,6 +1,6 @@
 import type Config from 'orvane/Config';
 import type JournalsyncPIDUpdate from 'orvane/db/manager/observer/sql/update/JournalsyncPIDUpdate';
-import { table, type Tables } from 'orvane/db/table';
+import { table, tableServices, type Tables } from 'orvane/db/table';
 import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
 import Journalsync from 'synchro/entity/Journalsync';
@@ -17,13 +17,20 @@ import type SyncManager from 'synchro/manager/SyncManager';
 import type SyncProgression from 'synchro/service/observer/SyncProgression';
 import SynchroManagerUpdateStore from 'synchro/store/SynchroManagerUpdateStore';
 
-interface SynchronizationTables {
-  journalsync: Journalsync;
-  'synchro/synchro-manager-update': SynchroManagerUpdateStore;
-}
+const tables = {
+  journalsync: table(Journalsync, 'JOURNALSYNC', {
+    id: 'JOURNALSYNCID',
+    timestamp: 'HORODATAGE',
+    table: 'NOMTABLE',
+    type: 'NATURE',
+    query: 'REQUETE',
+    values: 'VALEURS',
+  }),
+  'synchro/synchro-manager-update': table(SynchroManagerUpdate, SynchroManagerUpdateStore),
+};
 
 declare module 'orvane/manager/ServiceManager' {
-  interface Services extends Tables<SynchronizationTables> {
+  interface Services extends Tables<typeof tables> {
     'sync-config': Config;
     'sync-progression': SyncProgression;
     'sync-manager': SyncManager;
@@ -65,15 +72,7 @@ export default [
   service('sql-data-adapter', () => import('synchro/manager/adapter/SqlDataAdapter'), {
     dependencies: ['db', 'table-info-adapter', 'hash-adapter'],
   }),
-  table('journalsync', Journalsync, 'JOURNALSYNC', {
-    id: 'JOURNALSYNCID',
-    timestamp: 'HORODATAGE',
-    table: 'NOMTABLE',
-    type: 'NATURE',
-    query: 'REQUETE',
-    values: 'VALEURS',
-  }),
-  table('synchro/synchro-manager-update', SynchroManagerUpdate, SynchroManagerUpdateStore),
+  ...tableServices(tables),
   service('dummy-sync-provider', () => import('synchro/manager/provider/DummySyncProvider')),
   service('dummy-sync-progression', () => import('synchro/manager/observer/DummySyncProgression')),
   service('notifier-sync-progression', () => import('synchro/manager/observer/NotifierSyncProgression')),
