@@ -56,7 +56,7 @@ export default class FilterList extends AbstractWidget<FilterListEvents> {
   addSearchBoxFilter(name: string, size?: string, directive?: string, autoClean = false): HTMLElement {
     const { node, attachPoint } = this.clonePrototype<{ search: HTMLInputElement }>(searchBoxItem);
     const { search } = attachPoint;
-    search.placeholder = directive || 'Veuillez saisir votre recherche';
+    search.ariaLabel = search.placeholder = directive || 'Veuillez saisir votre recherche';
     node.classList.add(size || 'ov-large');
     let timer: number | undefined;
     const run = (callback?: Callback) => {

@@ -43,7 +43,7 @@ export default class ListInput extends AbstractInput<ListInputEvents> {
 
   /** A length of the style sheets, such as "150px". */
   set height(height: string) {
-    this.m_list.height = height;
+    this.i_field.style.height = height;
   }
 
   override clear(): void {
