@@ -68,6 +68,10 @@ export type IsPath<S, P> = P extends keyof S
       : false
     : false;
 
+/** An attribute, or one of a linked entity ("room.label"). */
+export type ShortPath<S> =
+  (keyof S & string) | { [K in keyof S & string]: `${K}.${keyof Beyond<S[K]> & string}` }[keyof S & string];
+
 export type ValueAt<S, P> = P extends keyof S
   ? ValueOf<S[P]> | null
   : P extends `${infer Head}.${infer Rest}`

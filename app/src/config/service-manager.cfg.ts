@@ -25,7 +25,7 @@ declare module 'orvane/manager/ServiceManager' {
 
 /** What each document says for each company and type of condition report, all tied together. */
 const technicalRules = () =>
-  new TreeRuleConfig({
+  new TreeRuleConfig<TechnicalElements>({
     visitIFType: { store: 'visit/visit-if-type-store' },
     printConfig: {
       store: 'edition/print-config-store',

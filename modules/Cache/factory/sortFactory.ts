@@ -1,10 +1,8 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
+import type { ShortPath } from 'orvane/db/schema';
 import type { Comparator } from 'observer/ObservableList';
 
-type Attribute<E extends AbstractEntity> = keyof E['schema'] & string;
-
-/** An attribute, also one of a linked entity ("room.label"), or a comparator. */
-export type SortKey<E extends AbstractEntity> = Attribute<E> | `${Attribute<E>}.${string}` | Comparator<E>;
+export type SortKey<E extends AbstractEntity> = ShortPath<E['schema']> | Comparator<E>;
 
 /** Compares two elements by one key after another, until one tells them apart. A missing element comes first. */
 export default function sortFactory<E extends AbstractEntity>(

@@ -7,7 +7,7 @@ import sortedObservableListFactory from 'cache/factory/sortedObservableListFacto
 import generateData from 'cache/tool/generateData';
 import ObservableEntity from 'observer/AbstractEntity';
 import type ObservableList from 'observer/ObservableList';
-import TreeRuleConfig, { type StoreName, type TreeRule } from './config/TreeRuleConfig';
+import TreeRuleConfig from './config/TreeRuleConfig';
 import TreePackageConfig from './config/TreePackageConfig';
 import TreeGenerator from './TreeGenerator';
 
@@ -93,10 +93,10 @@ function plant() {
       { id: 4, homeLabel: 'T4', label: 'Bureau' },
     ]),
   };
-  const rules: Record<string, TreeRule> = {
-    home: { store: 'homes' as StoreName, sharedHashMaps: { homeByLabel: 'label' } },
+  const rules = new TreeRuleConfig<{ home: Home; room: Room }>({
+    home: { store: 'homes' as never, sharedHashMaps: { homeByLabel: 'label' } },
     room: {
-      store: 'rooms' as StoreName,
+      store: 'rooms' as never,
       dependencies: [
         {
           name: 'home',
@@ -117,12 +117,12 @@ function plant() {
       link: { name: 'above', keys: ['idRoomAbove'] },
       init: { floor: 'RDC' },
     },
-  };
+  });
   const services = { get: (name: keyof typeof stores) => Promise.resolve(stores[name]) };
   const packages = new TreePackageConfig({ everything: { entryPoint: 'home', dependencies: ['room'] } });
   const tree = new TreeGenerator<{ home: Home; room: Room; everything: Home; garden: Room }>(
     services as unknown as ServiceManager,
-    new TreeRuleConfig(rules),
+    rules,
     packages,
   );
   return { tree, stores };

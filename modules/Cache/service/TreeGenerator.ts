@@ -1,5 +1,4 @@
 import { registerCache } from 'orvane/base/caches';
-import repeat from 'orvane/base/repeat';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { SaveOptions } from 'orvane/db/AbstractEntity';
 import type ServiceManager from 'orvane/manager/ServiceManager';
@@ -66,9 +65,7 @@ export default class TreeGenerator<E extends object = Record<string, AbstractEnt
     name: N,
     data: Record<string, unknown> = {},
   ): Promise<E[N]> {
-    const element = (await this.#content.getStore(name)).create();
-    this.#content.initialize(name, element);
-    return element.fromArray(data) as E[N];
+    return (await this.#content.create(name, data)) as E[N];
   }
 
   /** Saves an element, with the parents that it lacks, and puts it in its place in the tree. */
@@ -102,24 +99,24 @@ export default class TreeGenerator<E extends object = Record<string, AbstractEnt
     const content = this.#content;
     const isNew = options.forceInsert === true || !element.hasIdentity();
     content.inject(name, element, { reverse: true, hashMaps: true, init: !isNew });
-    if (!options.noAutoCreate) await this.#createParents(name, element);
+    if (!options.noAutoCreate) await this.#createParents(name, element, content);
     const result = await element.save(options);
     content.inject(name, element, { reverse: !isNew, hashMaps: !isNew });
-    if (isNew) (await content.getStoreCache(name)).addElement(element);
+    if (isNew) await content.add(name, element);
     content.link(name, element);
     return result;
   }
 
-  async #createParents(name: string, element: AbstractEntity): Promise<void> {
-    await repeat(this.#rules.getDependencies(name), async (dependency) => {
-      const { autoCreate, name: type } = dependency;
-      if (!autoCreate || this.#content.findParent(dependency, element)) return;
-      const parent = (await this.#content.getStore(type)).create();
-      this.#content.initialize(type, parent);
-      for (const [attribute, source] of Object.entries(autoCreate))
-        parent.set(attribute, element.get(source));
-      await this.#save(type, parent, {});
-    });
+  async #createParents(name: string, element: AbstractEntity, content: TreeContent): Promise<void> {
+    for (const tie of this.#rules.getTies(name)) {
+      if (!tie.autoCreate || content.findParent(tie, element)) continue;
+      const values: Record<string, unknown> = {};
+      for (const [attribute, source] of Object.entries(tie.autoCreate)) {
+        if (source) values[attribute] = element.get(source);
+      }
+      const parent = await content.create(tie.parent, values);
+      await this.#save(tie.parent, parent, {});
+    }
   }
 
   async #delete(name: string, element: AbstractEntity): Promise<boolean> {

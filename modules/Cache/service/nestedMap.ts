@@ -1,36 +1,43 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
-import type { Keys } from './config/TreeRuleConfig';
 
 /** Elements by the text of a key's value, or, with several keys, maps of such maps. */
 export type NestedMap = Record<string, unknown>;
 
-/** The entry under the element's own values of the keys. */
-export function findIn(map: NestedMap | undefined, keys: Keys, element: AbstractEntity): unknown {
-  return values(keys, element).reduce<unknown>(
-    (level, value) => (isLevel(level) && Object.hasOwn(level, value) ? level[value] : undefined),
-    map,
-  );
+type Keys = readonly string[];
+
+/** Any text may be a key, also the name of something that every object has. */
+export function emptyMap(): NestedMap {
+  return Object.create(null) as NestedMap;
+}
+
+/** The element under another element's values of the keys. */
+export function findIn(
+  map: NestedMap | undefined,
+  keys: Keys,
+  element: AbstractEntity,
+): AbstractEntity | undefined {
+  let found: unknown = map;
+  for (const key of keys) {
+    const value = textOf(element, key);
+    if (!found || !Object.hasOwn(found, value)) return undefined;
+    found = (found as NestedMap)[value];
+  }
+  return found as AbstractEntity | undefined;
 }
 
 /** Files an element under its values of the keys; it takes the place of an earlier one. */
 export function fileIn(map: NestedMap, keys: Keys, element: AbstractEntity): void {
-  const path = values(keys, element);
-  const last = path.pop() ?? '';
-  const level = path.reduce((above, value) => (above[value] ??= {}) as NestedMap, map);
-  level[last] = element;
+  let level = map;
+  for (const key of keys.slice(0, -1)) level = (level[textOf(element, key)] ??= emptyMap()) as NestedMap;
+  level[textOf(element, keys.at(-1))] = element;
 }
 
 export function removeFrom(map: NestedMap | undefined, keys: Keys, element: AbstractEntity): void {
-  const path = values(keys, element);
-  const last = path.pop() ?? '';
-  const level = path.reduce((above, value) => above?.[value] as NestedMap | undefined, map);
-  if (level) delete level[last];
+  let level = map;
+  for (const key of keys.slice(0, -1)) level = level?.[textOf(element, key)] as NestedMap | undefined;
+  if (level) delete level[textOf(element, keys.at(-1))];
 }
 
-function values(keys: Keys, element: AbstractEntity): string[] {
-  return [keys].flat().map((key) => String(element.get(key)));
-}
-
-function isLevel(value: unknown): value is NestedMap {
-  return typeof value === 'object' && value !== null;
+function textOf(element: AbstractEntity, key = ''): string {
+  return String(element.get(key));
 }

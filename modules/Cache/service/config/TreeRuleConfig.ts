@@ -1,60 +1,93 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
+import type { ShortPath } from 'orvane/db/schema';
 import type { ServiceName, Services } from 'orvane/manager/ServiceManager';
 import type { SortKey } from 'cache/factory/sortFactory';
 import type { StoreCacheOptions } from 'cache/StoreCache';
 
-/** The services that are stores of entities. */
-export type StoreName = {
-  [N in ServiceName]: Services[N] extends Pick<AbstractSqlStore<AbstractEntity>, 'list' | 'create'>
-    ? N
-    : never;
+/** The elements of a tree by the names of their types. */
+export type Elements = Record<string, AbstractEntity>;
+
+/** The services that are stores of such entities. */
+type StoreOf<T extends AbstractEntity> = {
+  [N in ServiceName]: Services[N] extends Pick<AbstractSqlStore<T>, 'list' | 'create'> ? N : never;
 }[ServiceName];
 
-/** An attribute, or several that lead through the levels of a nested map. */
-export type Keys = string | readonly string[];
+type Attribute<T extends AbstractEntity> = keyof T['schema'] & string;
 
-/** What ties an element to a parent of another type. */
-export interface Dependency {
+/** An attribute, or several that lead through the levels of a nested map. */
+export type Keys<T extends AbstractEntity = AbstractEntity> =
+  ShortPath<T['schema']> | readonly ShortPath<T['schema']>[];
+
+/** What ties an element (`T`) to a parent of another type (`P`). */
+export interface Dependency<
+  T extends AbstractEntity = AbstractEntity,
+  P extends AbstractEntity = AbstractEntity,
+  N extends string = string,
+> {
   /** The parent's rule, and the attribute of the element that receives the parent. */
-  readonly name: string;
+  readonly name: N;
   /** The element's attributes that find the parent; "idRoom" for a parent named `room`. */
-  readonly key?: Keys;
+  readonly key?: Keys<T>;
   /** Receives the parent instead of the attribute `name`. */
-  readonly customName?: string;
+  readonly customName?: Attribute<T>;
   /** The element receives this attribute of the parent instead of the parent. */
-  readonly extract?: string;
+  readonly extract?: Attribute<P>;
   /** The parent's attribute that receives the element, in its list if it holds one; true for "rooms" of `room`. */
-  readonly reverse?: string | true;
+  readonly reverse?: Attribute<P> | true;
   /** The parent learns of the element, not the element of the parent; the parents need not be loaded first. */
   readonly reverseOnly?: boolean;
-  readonly condition?: (element: AbstractEntity) => boolean;
+  readonly condition?: (element: T) => boolean;
   /** Where the parent is looked up, instead of among all elements of its type. */
   readonly sharedHashMap?: string;
   /** A missing parent is created with these attributes, each copied from the element's attribute that it names. */
-  readonly autoCreate?: Readonly<Record<string, string>>;
+  readonly autoCreate?: { readonly [A in Attribute<P>]?: Attribute<T> };
 }
 
 /** What ties elements of one type to each other. */
-export interface Link {
-  readonly name?: string;
-  readonly reverse?: string | true;
-  readonly keys?: readonly string[];
+export interface Link<T extends AbstractEntity = AbstractEntity> {
+  readonly name?: Attribute<T>;
+  readonly reverse?: Attribute<T> | true;
+  readonly keys?: readonly ShortPath<T['schema']>[];
   /** The elements are filed by these attributes while the parents are looked up, instead of by the type's key. */
-  readonly hashMapKeys?: readonly string[];
+  readonly hashMapKeys?: readonly ShortPath<T['schema']>[];
 }
 
-export interface TreeRule {
-  readonly store?: StoreName;
+/** How the elements of one type are read, ordered and tied together. */
+export interface TreeRule<T extends AbstractEntity = AbstractEntity, E = Elements> {
+  readonly store?: StoreOf<T>;
   /** `false` for a type that is found by key alone. */
-  readonly sort?: SortKey<AbstractEntity> | readonly SortKey<AbstractEntity>[] | false;
-  readonly storeCache?: StoreCacheOptions<AbstractEntity>;
-  readonly dependencies?: readonly (string | Dependency)[];
+  readonly sort?: SortKey<T> | readonly SortKey<T>[] | false;
+  readonly storeCache?: StoreCacheOptions<T>;
+  readonly dependencies?: readonly DependencyOf<T, E>[];
   /** Values for attributes that are still empty, or functions that make them. */
-  readonly init?: Readonly<Record<string, unknown>>;
-  readonly link?: Link;
+  readonly init?: { readonly [A in Attribute<T>]?: unknown };
+  readonly link?: Link<T>;
   /** Further indexes of the elements, by name; several types may share one. */
-  readonly sharedHashMaps?: Readonly<Record<string, Keys>>;
+  readonly sharedHashMaps?: Readonly<Record<string, Keys<T>>>;
+}
+
+/** The name alone is enough where the rest follows from it. */
+type DependencyOf<T extends AbstractEntity, E> = {
+  [N in keyof E & string]: E[N] extends AbstractEntity ? (N & Attribute<T>) | Dependency<T, E[N], N> : never;
+}[keyof E & string];
+
+/** What ties an element to a parent, with everything that its rule leaves unsaid. */
+export interface Tie extends Pick<Dependency, 'extract' | 'condition' | 'sharedHashMap' | 'autoCreate'> {
+  /** The parent's type. */
+  readonly parent: string;
+  /** The element's attributes that find the parent. */
+  readonly keys: readonly string[];
+  /** The element's attribute that receives the parent; none when only the parent learns of the element. */
+  readonly forward?: string;
+  /** The parent's attribute that receives the element. */
+  readonly reverse?: string;
+}
+
+/** What ties an element to a parent of its own type. */
+export interface SiblingTie extends Tie {
+  /** What the parents are found by, instead of the type's key. */
+  readonly parentKeys?: readonly string[];
 }
 
 export interface ReverseDependency {
@@ -62,21 +95,26 @@ export interface ReverseDependency {
   readonly listAttribute: string;
 }
 
-/** How the elements of each type are read, ordered and tied together. */
-export default class TreeRuleConfig {
+/** The rules of a tree. `E` names the elements of each type, so that the compiler checks their attributes. */
+export default class TreeRuleConfig<E extends object = Elements> {
   readonly #rules = new Map<string, TreeRule>();
+  readonly #ties = new Map<string, readonly Tie[]>();
   readonly #reverse = new Map<string, ReverseDependency[]>();
 
-  constructor(rules: Readonly<Record<string, TreeRule>> = {}) {
-    for (const [name, rule] of Object.entries(rules)) this.set(name, rule);
+  constructor(
+    rules: { readonly [N in keyof E]?: E[N] extends AbstractEntity ? TreeRule<E[N], E> : never } = {},
+  ) {
+    for (const [name, rule] of Object.entries(rules)) this.set(name, rule as TreeRule);
   }
 
   set(name: string, rule: TreeRule): this {
+    const ties = (rule.dependencies ?? []).map((dependency) => tieOf(name, dependency));
     this.#rules.set(name, rule);
-    for (const dependency of rule.dependencies ?? []) {
-      if (typeof dependency === 'string' || !dependency.reverse) continue;
-      const entry = { name, listAttribute: reverseName(name, dependency.reverse) };
-      this.#reverse.set(dependency.name, [...this.getReverseDependencies(dependency.name), entry]);
+    this.#ties.set(name, ties);
+    for (const { parent, reverse } of ties) {
+      if (!reverse) continue;
+      const entry = { name, listAttribute: reverse };
+      this.#reverse.set(parent, [...this.getReverseDependencies(parent), entry]);
     }
     return this;
   }
@@ -89,19 +127,36 @@ export default class TreeRuleConfig {
     return this.#rules.has(name);
   }
 
+  /** The ties of a type's elements to parents of other types. */
+  getTies(name: string): readonly Tie[] {
+    return this.#ties.get(name) ?? [];
+  }
+
+  getSiblingTie(name: string): SiblingTie | undefined {
+    const { name: forward, reverse, keys, hashMapKeys } = this.get(name).link ?? {};
+    return (
+      keys && { parent: name, keys, forward, reverse: reverseName(name, reverse), parentKeys: hashMapKeys }
+    );
+  }
+
   /** The types whose elements hang below one of the type `name`, with the attribute that holds them. */
   getReverseDependencies(name: string): readonly ReverseDependency[] {
     return this.#reverse.get(name) ?? [];
   }
-
-  /** The dependencies of a type, each as a record. */
-  getDependencies(name: string): readonly Dependency[] {
-    return (this.get(name).dependencies ?? []).map((each) =>
-      typeof each === 'string' ? { name: each } : each,
-    );
-  }
 }
 
-export function reverseName(name: string, reverse: string | true): string {
-  return reverse === true ? `${name}s` : reverse;
+function tieOf(type: string, dependency: string | Dependency): Tie {
+  const { name, key, customName, reverse, reverseOnly, ...rest }: Dependency =
+    typeof dependency === 'string' ? { name: dependency } : dependency;
+  return {
+    ...rest,
+    parent: name,
+    keys: [key ?? `id${name.charAt(0).toUpperCase()}${name.slice(1)}`].flat(),
+    forward: reverseOnly ? undefined : (customName ?? name),
+    reverse: reverseName(type, reverse),
+  };
+}
+
+function reverseName(type: string, reverse: string | true | undefined): string | undefined {
+  return reverse === true ? `${type}s` : reverse;
 }
