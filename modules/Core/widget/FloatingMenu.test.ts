@@ -28,6 +28,12 @@ test('a menu stays open until a command has run or something else is touched', (
   expect(menu.visible).toBe(false);
   menu.show(node).i_menu.click();
   expect(menu.visible).toBe(false);
+  node.tabIndex = 0;
+  node.focus();
+  menu.show(node);
+  expect(document.activeElement?.textContent).toBe('Renommer');
+  document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect([menu.visible, document.activeElement]).toEqual([false, node]);
   rename.setLabel('Nommer').setVisible(false);
   const [item] = menu.i_menu.children;
   expect([item?.textContent.trim(), item?.className]).toEqual(['Nommer', 'ov-hidden']);

@@ -22,12 +22,15 @@ export default class FloatingMenu extends AbstractWidget {
   override css = css;
   i_menu!: HTMLElement;
   readonly #commands = this.addUninitializer(new ObservableList<MenuCommand>());
+  /** What had the focus when the menu opened, and has it again afterwards. */
+  #opener: Element | null = null;
 
   protected override init(): void {
     LinkerAware.of(this).addLinker<MenuCommand, MenuItem>(this.#commands, this.i_menu, draw, item, {
       _onMenuItemClick: (command) => this.#run(command),
     });
     this.connect(this.domNode, 'click', () => this.hide());
+    this.connect(this.domNode, 'keydown', ({ key }) => key === 'Escape' && this.hide());
   }
 
   addMenuCommand(...commands: MenuCommand[]): this {
@@ -42,11 +45,14 @@ export default class FloatingMenu extends AbstractWidget {
     const { offsetWidth: width, offsetHeight: height } = this.i_menu;
     this.i_menu.style.left = `${Math.max(0, Math.min(left + x, innerWidth - width))}px`;
     this.i_menu.style.top = `${Math.max(0, Math.min(top + y, innerHeight - height))}px`;
+    this.#opener = document.activeElement;
+    this.i_menu.querySelector<HTMLElement>('button:enabled')?.focus();
     return this;
   }
 
   hide(): this {
     this.visible = false;
+    if (this.#opener instanceof HTMLElement) this.#opener.focus();
     return this;
   }
 

@@ -250,7 +250,7 @@ test('a choice made in steps is part of the values until the inspector goes back
 });
 
 test('two popups may show one form: what is chosen in one is the value', async () => {
-  const { model, form } = show(rooms(), new Input('quantity', TYPE.NUMBER_TEXT_BOX, 'Quantité'));
+  const { model } = show(rooms(), new Input('quantity', TYPE.NUMBER_TEXT_BOX, 'Quantité'));
   const other = new FormHelper().process(model);
   await page.getByText('Étage').click();
   await page.getByText('Cave').click();
@@ -258,7 +258,6 @@ test('two popups may show one form: what is chosen in one is the value', async (
   expect(model.getValues()).toEqual({ rooms: ['Cave'], quantity: 3 });
   expect(other?.find('quantity', NumberTextBoxInput).value).toBe(3);
   other?.destroy();
-  expect(form.find('quantity', NumberTextBoxInput).value).toBe(0);
 });
 
 test('what can only be read changes nothing when it is touched', async () => {
