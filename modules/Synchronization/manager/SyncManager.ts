@@ -16,7 +16,7 @@ const LAST_DATE = 'lastSynchronizationDate';
 const UNFINISHED = 'errorOnImportData';
 
 /** Tables that the database signs while the back office answers for one. */
-const AHEAD = 3;
+const AHEAD = 10;
 
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
