@@ -75,13 +75,15 @@ test('writes back what the office reports, without a word in the journal', async
   );
 });
 
-test.each(['DROP TABLE QN_ROOMS', 'CREATE TABLE QN_KEYS (ID)', 'CREATE TABLE QN_ROOMS AS SELECT 1'])(
-  'makes no table by %s',
-  async (SCRIPT) => {
-    data.tableInfo.set({ items: [{ ...describe(['QN_ROOMS', COLUMNS]), SCRIPT }] });
-    await expect(adapter.importInit('QN_ROOMS')).rejects.toMatchObject({
-      code: 'DATA_ADAPTER-TABLE_CREATION',
-    });
-    expect(await labels()).toEqual(['Cuisine', 'Cave']);
-  },
-);
+test.each([
+  'DROP TABLE QN_ROOMS',
+  'CREATE TABLE QN_KEYS (ID)',
+  'CREATE TABLE QN_ROOMS AS SELECT 1',
+  'CREATE TABLE QN_ROOMS (ID); DROP TABLE JOURNALSYNC',
+])('makes no table by %s', async (SCRIPT) => {
+  data.tableInfo.set({ items: [{ ...describe(['QN_ROOMS', COLUMNS]), SCRIPT }] });
+  await expect(adapter.importInit('QN_ROOMS')).rejects.toMatchObject({
+    code: 'DATA_ADAPTER-TABLE_CREATION',
+  });
+  expect(await labels()).toEqual(['Cuisine', 'Cave']);
+});

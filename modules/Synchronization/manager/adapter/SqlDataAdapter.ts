@@ -180,7 +180,8 @@ function ends(lines: readonly JournalLine[]): SqlValue[] {
 /** Scripts come from outside: one that does anything but create its table is refused. */
 function creationOf(table: string, script: string): string {
   const head = /^\s*CREATE\s+TABLE\s+(?:IF\s+NOT\s+EXISTS\s+)?["'`]?(\w+)["'`]?\s*(?=\()/i.exec(script);
-  if (head?.[1]?.toUpperCase() !== table)
+  const isSingle = !/;\s*\S/.test(script);
+  if (head?.[1]?.toUpperCase() !== table || !isSingle)
     throw new Error(`Not the creation of ${table}: ${script.slice(0, 100)}`);
   return `CREATE TABLE IF NOT EXISTS ${quote(table)} ${script.slice(head[0].length)}`;
 }
