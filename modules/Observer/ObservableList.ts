@@ -37,7 +37,7 @@ export default class ObservableList<T> extends Array<T> {
 
   constructor(elements: Iterable<T> = []) {
     super();
-    this.push(...elements);
+    this.#put(0, [...elements]);
   }
 
   /** `map`, `slice` and their like give plain arrays. */

@@ -5,6 +5,7 @@ import type ServiceManager from 'orvane/manager/ServiceManager';
 import TreePackageConfig from './config/TreePackageConfig';
 import type TreeIteratorConfig from './config/TreeIteratorConfig';
 import type TreeRuleConfig from './config/TreeRuleConfig';
+import type { Elements } from './config/TreeRuleConfig';
 import type AbstractTreeIterator from './iterator/AbstractTreeIterator';
 import TreeContent from './TreeContent';
 
@@ -20,7 +21,7 @@ export interface TreeSaveOptions extends SaveOptions {
  *     const tree: TreeGenerator<{ printConfig: PrintConfig; printType: PrintType }>;
  *     for (const config of await tree.listElements('printConfig')) config.get('printType.label');
  */
-export default class TreeGenerator<E extends object = Record<string, AbstractEntity>> {
+export default class TreeGenerator<E extends Elements<E> = Elements> {
   readonly #services: ServiceManager;
   readonly #rules: TreeRuleConfig;
   readonly #packages: TreePackageConfig;
@@ -43,15 +44,13 @@ export default class TreeGenerator<E extends object = Record<string, AbstractEnt
 
   /** The elements of a type, or those of a package's entry point. The list is the tree's own. */
   async listElements<N extends keyof E & string>(name: N): Promise<E[N][]> {
-    const content = this.#content;
-    for (const type of this.#packages.get(name).dependencies ?? []) await content.load(type);
-    if (!this.#packages.has(name)) await content.load(name);
-    return (await content.list(this.#entryPoint(name))) as E[N][];
+    return (await this.#list(name, this.#content)) as E[N][];
   }
 
   async getElement<N extends keyof E & string>(name: N, key: string | number): Promise<E[N] | undefined> {
-    await this.listElements(name);
-    return this.#content.find(this.#entryPoint(name), key) as E[N] | undefined;
+    const content = this.#content;
+    await this.#list(name, content);
+    return content.find(this.#entryPoint(name), key) as E[N] | undefined;
   }
 
   async hasElement(name: keyof E & string, key: string | number): Promise<boolean> {
@@ -63,7 +62,7 @@ export default class TreeGenerator<E extends object = Record<string, AbstractEnt
   /** A new element, neither saved nor in the tree. */
   async createElement<N extends keyof E & string>(
     name: N,
-    data: Record<string, unknown> = {},
+    data: Parameters<E[N]['fromArray']>[0] = {},
   ): Promise<E[N]> {
     return (await this.#content.create(name, data)) as E[N];
   }
@@ -74,12 +73,12 @@ export default class TreeGenerator<E extends object = Record<string, AbstractEnt
     element: E[N],
     options: TreeSaveOptions = {},
   ): Promise<unknown> {
-    return this.#save(name, element as AbstractEntity, options);
+    return this.#save(name, element, options);
   }
 
   /** Deletes the children that the element holds, then the element. Whoever is still stored stays in the tree. */
   async deleteElement<N extends keyof E & string>(name: N, element: E[N]): Promise<boolean> {
-    return this.#delete(name, element as AbstractEntity);
+    return this.#delete(name, element);
   }
 
   clearCache(): this {
@@ -89,6 +88,12 @@ export default class TreeGenerator<E extends object = Record<string, AbstractEnt
 
   getIterator(name: string, value: unknown): AbstractTreeIterator | undefined {
     return this.#iterators?.get(name)?.(value);
+  }
+
+  async #list(name: string, content: TreeContent): Promise<AbstractEntity[]> {
+    const types = this.#packages.has(name) ? (this.#packages.get(name).dependencies ?? []) : [name];
+    for (const type of types) await content.load(type);
+    return content.list(this.#entryPoint(name));
   }
 
   #entryPoint(name: string): string {

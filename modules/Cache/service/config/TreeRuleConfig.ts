@@ -6,7 +6,7 @@ import type { SortKey } from 'cache/factory/sortFactory';
 import type { StoreCacheOptions } from 'cache/StoreCache';
 
 /** The elements of a tree by the names of their types. */
-export type Elements = Record<string, AbstractEntity>;
+export type Elements<E = Record<string, unknown>> = { readonly [N in keyof E]: AbstractEntity };
 
 /** The services that are stores of such entities. */
 type StoreOf<T extends AbstractEntity> = {
@@ -54,7 +54,7 @@ export interface Link<T extends AbstractEntity = AbstractEntity> {
 }
 
 /** How the elements of one type are read, ordered and tied together. */
-export interface TreeRule<T extends AbstractEntity = AbstractEntity, E = Elements> {
+export interface TreeRule<T extends AbstractEntity = AbstractEntity, E extends Elements<E> = Elements> {
   readonly store?: StoreOf<T>;
   /** `false` for a type that is found by key alone. */
   readonly sort?: SortKey<T> | readonly SortKey<T>[] | false;
@@ -68,8 +68,8 @@ export interface TreeRule<T extends AbstractEntity = AbstractEntity, E = Element
 }
 
 /** The name alone is enough where the rest follows from it. */
-type DependencyOf<T extends AbstractEntity, E> = {
-  [N in keyof E & string]: E[N] extends AbstractEntity ? (N & Attribute<T>) | Dependency<T, E[N], N> : never;
+type DependencyOf<T extends AbstractEntity, E extends Elements<E>> = {
+  [N in keyof E & string]: (N & Attribute<T>) | Dependency<T, E[N], N>;
 }[keyof E & string];
 
 /** What ties an element to a parent, with everything that its rule leaves unsaid. */
@@ -96,14 +96,12 @@ export interface ReverseDependency {
 }
 
 /** The rules of a tree. `E` names the elements of each type, so that the compiler checks their attributes. */
-export default class TreeRuleConfig<E extends object = Elements> {
+export default class TreeRuleConfig<E extends Elements<E> = Elements> {
   readonly #rules = new Map<string, TreeRule>();
   readonly #ties = new Map<string, readonly Tie[]>();
   readonly #reverse = new Map<string, ReverseDependency[]>();
 
-  constructor(
-    rules: { readonly [N in keyof E]?: E[N] extends AbstractEntity ? TreeRule<E[N], E> : never } = {},
-  ) {
+  constructor(rules: { readonly [N in keyof E]?: TreeRule<E[N], E> } = {}) {
     for (const [name, rule] of Object.entries(rules)) this.set(name, rule as TreeRule);
   }
 
