@@ -1,5 +1,6 @@
 import DatabaseError from 'platform/database/DatabaseError';
 import { getDevice } from 'platform/phone/device';
+import areSettingsProtected from 'auth-admin/areSettingsProtected';
 import findsServer from 'config/service/findsServer';
 import type ConfigurationView from 'config/view/ConfigurationView';
 import OS from 'orvane/const/OS';
@@ -34,9 +35,7 @@ export default class ConfigurationController extends AbstractController {
     const [session, environment] = await this.get(['auth-session', 'system/config']);
     if (session.isLogged() || environment.get('env') === OS.WEB) return true;
     try {
-      return await this.get('visit/if/parameter-manager', (parameters) =>
-        parameters.some('PROTECTED_CONFIG', 1),
-      );
+      return await areSettingsProtected(this);
     } catch (error) {
       console.error('The parameters could not be read', error);
       return false;
