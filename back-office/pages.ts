@@ -3,6 +3,7 @@ import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize, sep } from 'node:path';
 import { pipeline } from 'node:stream/promises';
+import { createGzip } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -31,6 +32,9 @@ const TYPES: Record<string, string> = {
 const HASHED_ASSET = /^\/assets\/.+-[\w-]{8}\.\w+$/;
 const A_YEAR = 'public, max-age=31536000, immutable';
 
+/** Pictures and fonts are packed by their own formats. */
+const PACKABLE = /\.(?:css|html|js|json|svg|wasm|webmanifest)$/;
+
 /** Serves the built application. The page and its service worker are asked for again each time. */
 export async function servePage(
   folder: string,
@@ -48,13 +52,16 @@ export async function servePage(
   response.setHeader('Cache-Control', HASHED_ASSET.test(path) ? A_YEAR : 'no-cache');
   response.setHeader('Content-Type', TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream');
   response.setHeader('ETag', tag);
+  response.setHeader('Vary', 'Accept-Encoding');
   response.setHeader('X-Content-Type-Options', 'nosniff');
   if (request.headers['if-none-match'] === tag) {
     response.writeHead(304).end();
     return;
   }
-  response.writeHead(200, { 'Content-Length': facts.size });
+  const isPacked = PACKABLE.test(file) && /\bgzip\b/.test(String(request.headers['accept-encoding']));
+  response.writeHead(200, isPacked ? { 'Content-Encoding': 'gzip' } : { 'Content-Length': facts.size });
   if (request.method === 'HEAD') response.end();
+  else if (isPacked) await pipeline(createReadStream(file), createGzip(), response);
   else await pipeline(createReadStream(file), response);
 }
 
