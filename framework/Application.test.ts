@@ -1,10 +1,11 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import Application from './Application';
 import AbstractController from './mvc/AbstractController';
+import AbstractHelper, { viewHelper } from './mvc/AbstractHelper';
 import AbstractView from './mvc/AbstractView';
 import { getRuntime } from './runtime';
 
-class View extends AbstractView<{ next: [] }> {
+class View extends AbstractView<{ next: []; save: [] }> {
   override templateString = '<main class="plain"></main>';
   override css = '.plain { padding-left: 7px }';
   device = '';
@@ -18,6 +19,7 @@ class View extends AbstractView<{ next: [] }> {
 
 const loads: Record<string, Promise<unknown> | undefined> = {};
 const ended = vi.fn();
+const saved = vi.fn();
 
 class Controller extends AbstractController {
   view?: View;
@@ -32,8 +34,31 @@ class Controller extends AbstractController {
   }
 }
 
+class SavingController extends Controller {
+  override async init() {
+    await super.init();
+    if (this.view) this.connect(this.view, 'save', () => this.#save());
+  }
+  async #save() {
+    await loads['save'];
+    const environment = await this.get('system/config');
+    await this.showProgressIndicator(() => saved(environment.get('env')));
+  }
+}
+
+class Helper extends AbstractHelper {
+  override process(value: number) {
+    return value * 2;
+  }
+  override constants() {
+    return { FACTOR: 2 };
+  }
+}
+
 vi.mock('virtual:modules', () => ({
   modules: {
+    'test/Saving': () => Promise.resolve({ default: SavingController }),
+    'test/Helper': () => Promise.resolve({ default: Helper }),
     'test/Good': () => Promise.resolve({ default: Controller }),
     'test/Slow': async () => {
       await loads['slow'];
@@ -67,7 +92,7 @@ vi.mock('virtual:modules', () => ({
   },
 }));
 
-const routes = ['Good', 'Slow', 'Throws', 'NoView', 'Lost', 'Other', 'Missing'].map((name) => ({
+const routes = ['Good', 'Saving', 'Slow', 'Throws', 'NoView', 'Lost', 'Other', 'Missing'].map((name) => ({
   name: name.toLowerCase(),
   controller: `test/${name}`,
   access: 'everyone',
@@ -82,7 +107,11 @@ beforeAll(async () => {
   document.body.append(page);
   history.replaceState(null, '', location.pathname);
   sessionStorage.setItem('logged', 'true');
-  await new Application(page).run({ routeConfig: { routes } });
+  const helpers = [
+    { name: 'double', helper: 'test/Helper' },
+    { name: 'other', helper: 'test/Other' },
+  ];
+  await new Application(page).run({ routeConfig: { routes }, viewConfig: { helpers } });
   await vi.waitFor(() => expect(shown()).toBe('first'));
 });
 
@@ -121,4 +150,48 @@ test('a screen that arrives late, after another was asked for, is dropped', asyn
   await vi.waitFor(() => expect(shown()).toBe('next'));
   expect(ended.mock.calls.flat()).not.toContain('late');
   expect(ended.mock.calls.flat()).toContain('wanted');
+});
+
+test('what a screen began to save is saved to the end, though it has been left', async () => {
+  let answer = () => {};
+  loads['save'] = new Promise<void>((resolve) => (answer = resolve));
+  open('saving', { text: 'saving' });
+  await vi.waitFor(() => expect(shown()).toBe('saving'));
+  (getRuntime().viewManager.getView() as View).emit('save');
+  open('good', { text: 'elsewhere' });
+  await vi.waitFor(() => expect(shown()).toBe('elsewhere'));
+  answer();
+  await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith('web'));
+  expect(layer()?.classList.contains('activated')).toBe(false);
+});
+
+test('the inspector hears once of failures that come together', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const view = getRuntime().viewManager.getView() as View;
+  const fail = () => {
+    throw new Error('broken');
+  };
+  view.own(view.on('save', fail));
+  view.own(view.on('save', () => void Promise.resolve().then(fail)));
+  await getRuntime().viewManager.showProgressIndicator();
+  view.emit('save');
+  expect(layer()?.classList.contains('activated')).toBe(false);
+  await vi.waitFor(() => expect(document.querySelector('.ov-notification-message.error')).toBeTruthy());
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(document.querySelectorAll('.ov-notification-message.error')).toHaveLength(1);
+});
+
+test('a view helper comes with its constants, at once when it is known, and a missing one fails', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const double = (await viewHelper('double' as never)) as ((value: number) => number) & { FACTOR: number };
+  expect([double(4), double.FACTOR]).toEqual([8, 2]);
+  const answered = vi.fn();
+  void getRuntime()
+    .viewManager.getView()
+    ?.helper('double' as never, answered);
+  expect(answered).toHaveBeenCalledExactlyOnceWith(double);
+  await expect(viewHelper('other' as never)).rejects.toThrow(
+    'is not an instance of orvane/mvc/AbstractHelper',
+  );
+  await expect(viewHelper('unknown' as never)).rejects.toThrow('No module');
 });

@@ -16,6 +16,9 @@ import plainReason from 'orvane/tool/plainReason';
 
 const UNEXPECTED = 'Une erreur inattendue est survenue. Si elle se répète, prévenez votre responsable.';
 
+/** Milliseconds in which one message stands for all failures: one cause often makes many at once. */
+const QUIET_TIME = 4000;
+
 /** The application over the page node in which its screens are shown. */
 export default class Application {
   readonly domNode: HTMLElement;
@@ -47,7 +50,7 @@ export default class Application {
       serviceManager,
       notificationManager,
     });
-    tellUnexpectedFailures();
+    tellUnexpectedFailures(viewManager);
     routeManager.on('dispatch', (page) => void controlManager.load(page));
     systemManager.start();
     void controlManager.start();
@@ -61,9 +64,19 @@ function instead(config: RouteConfig, route: Route): string | undefined {
 }
 
 /** Work that nobody waits for may fail too: the inspector hears of it all the same. */
-function tellUnexpectedFailures(): void {
+function tellUnexpectedFailures(viewManager: ViewManager): void {
+  let told = -Infinity;
+  const tell = (error: unknown) => {
+    viewManager.hideProgressIndicator(); // whoever put it up may be the one who failed
+    if (performance.now() - told < QUIET_TIME) return;
+    told = performance.now();
+    publish('system/notification/push', plainReason(error) ?? UNEXPECTED, 'ERROR');
+  };
   window.addEventListener('unhandledrejection', (event) => {
     if (event.reason instanceof OvertakenError) event.preventDefault();
-    else publish('system/notification/push', plainReason(event.reason) ?? UNEXPECTED, 'ERROR');
+    else tell(event.reason);
+  });
+  window.addEventListener('error', ({ error }) => {
+    if (error) tell(error); // without one, the browser itself remarks on something harmless
   });
 }

@@ -21,7 +21,6 @@ export default class ControlManager {
   readonly #viewManager: ViewManager;
   readonly #serviceManager: ServiceManager;
   #controller: AbstractController | undefined;
-  #page: PageInfo | undefined;
   #reloadContext: PageInfo | undefined;
   readonly #handles: Handle[] = [];
 
@@ -57,22 +56,25 @@ export default class ControlManager {
       if (typeof action === 'function') action.call(controller);
       if (shown !== false) this.#viewManager.hideProgressIndicator();
     } catch (error) {
+      if (!(error instanceof OvertakenError)) console.error('error while loading controller', error);
       if (this.#reloadContext !== page) return;
-      console.error('error while loading controller', error);
       this.#viewManager.hideProgressIndicator();
-      this.#tell(error, this.#viewManager.getView() !== view);
+      if (this.#viewManager.getView() === view) this.#showFailure(error);
+      else if (!(error instanceof OvertakenError)) {
+        publish('system/notification/push', plainReason(error) ?? FAILED_SCREEN, 'ERROR');
+      }
     }
   }
 
   /** Starts the screen shown afresh, on the same route and parameters. */
-  reload(): Promise<void> {
-    return this.#reloadContext ? this.load(this.#reloadContext) : Promise.resolve();
+  async reload(): Promise<void> {
+    // A copy: each load knows by its own page whether another one has overtaken it.
+    if (this.#reloadContext) await this.load({ ...this.#reloadContext });
   }
 
   unload(): void {
     const controller = this.#controller;
     this.#controller = undefined;
-    this.#page = undefined;
     removeAll(this.#handles);
     try {
       controller?.__uninitialize();
@@ -85,10 +87,6 @@ export default class ControlManager {
     this.#routeManager.redirect(redirect);
   }
 
-  getPage(): PageInfo | undefined {
-    return this.#page;
-  }
-
   async #create(page: PageInfo): Promise<AbstractController | undefined> {
     const type = await loadModule(page.controller);
     // Another screen was asked for while the module was on its way.
@@ -99,7 +97,6 @@ export default class ControlManager {
     }
     controller.setApplication(this.#application);
     this.#controller = controller;
-    this.#page = page;
     this.#connect(controller);
     controller.setParams(page.params);
     controller.setPost(page.method === 'post');
@@ -107,10 +104,11 @@ export default class ControlManager {
   }
 
   #connect(controller: AbstractController): void {
+    // Services outlive the screen, and so may the work that asks for them.
+    controller.on('request-service', (request, failed) => void this.#serve(request, failed));
     this.#handles.push(
       controller.on('display', (request) => void this.#display(controller, request)),
       controller.on('redirect', (redirect) => this.#routeManager.redirect(redirect)),
-      controller.on('request-service', (request, failed) => void this.#serve(request, failed)),
       controller.on('show-progress-indicator', (shown, message) => {
         void this.#viewManager.showProgressIndicator(message).then(shown);
       }),
@@ -145,14 +143,10 @@ export default class ControlManager {
     else this.redirect({ route: this.#routeManager.getConfig().get('default-route') });
   }
 
-  /** A screen that shows something says what went wrong in a message; without one, a plain view says it. */
-  #tell(error: unknown, hasView: boolean): void {
-    const reason = plainReason(error) ?? FAILED_SCREEN;
-    if (hasView) {
-      publish('system/notification/push', reason, 'ERROR');
-      return;
-    }
-    const message = error instanceof ModuleNotFoundError ? MISSING_SCREEN : reason;
+  /** The screen shows nothing of its own: a plain view says what went wrong. */
+  #showFailure(error: unknown): void {
+    const message =
+      error instanceof ModuleNotFoundError ? MISSING_SCREEN : (plainReason(error) ?? FAILED_SCREEN);
     this.#viewManager
       .load(() => import('orvane/view/ErrorView'))
       .then((view) => {

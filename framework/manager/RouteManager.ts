@@ -112,16 +112,15 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
   }
 
   /** Reads the route from the page's address; debug mode puts its own reading in place. */
-  _parseUrl(): RouteInfo | null {
+  _parseUrl(): RouteInfo {
     this.#readAddress = location.hash;
     return this.parseRoute(location.hash.slice(this.#config.get('root-path').length));
   }
 
   /** Reads "route/key/value/key/value/". */
-  parseRoute(text: string): RouteInfo | null {
+  parseRoute(text: string): RouteInfo {
     const [name, ...pieces] = text.split('/');
-    const route = name || this.#config.get('default-route');
-    if (!route) return null;
+    const route = name || (this.#config.get('default-route') ?? null);
     const params: Params = {};
     for (let index = 0; index < pieces.length; index += 2) {
       const key = pieces[index];
@@ -131,22 +130,21 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
   }
 
   /** Makes the address of a route; debug mode puts its own in place. */
-  _createUrl(info: RouteInfo | null): string {
+  _createUrl(info: RouteInfo): string {
     return this.createAddress(info, this.#config.get('root-path'));
   }
 
-  createAddress(info: RouteInfo | null, rootPath: string): string {
+  createAddress(info: RouteInfo, rootPath: string): string {
     this.#routeInfo = info;
-    this.#paramKeys = info?.method === 'get' ? Object.keys(info.params) : [];
+    this.#paramKeys = info.method === 'get' ? Object.keys(info.params) : [];
     let address = location.origin + location.pathname;
     if (!/(\/|\.html)$/.test(address)) address += '/';
-    address += rootPath + (info?.route ?? '');
-    for (const key of this.#paramKeys) address += `/${key}/${info?.params[key] ?? ''}`;
+    address += rootPath + (info.route ?? '');
+    for (const key of this.#paramKeys) address += `/${key}/${info.params[key] ?? ''}`;
     return address.endsWith('/') ? address : `${address}/`;
   }
 
-  #dispatch(asked: RouteInfo | null): void {
-    if (!asked) return;
+  #dispatch(asked: RouteInfo): void {
     const info = this.#admit(asked);
     const { controller } = this.#config.getRoute(info.route);
     this.#currentRoute = info.route;

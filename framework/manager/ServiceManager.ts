@@ -34,6 +34,8 @@ export default class ServiceManager {
   /** The builds under way and done; `reload` starts a new table, so that a late build cannot return into it. */
   #services = new Map<string, Promise<unknown>>();
   readonly #built = new Map<string, unknown>();
+  /** The services from which no way leads back to themselves. */
+  readonly #straight = new Set<string>();
 
   constructor(config: ServiceConfig) {
     this.#config = config;
@@ -119,7 +121,7 @@ export default class ServiceManager {
   async #build(name: string): Promise<unknown> {
     const entry = this.#config.getService(name);
     if (!entry) throw new Error(`No service "${name}"`);
-    this.#refuseCircle(entry, []);
+    this.#refuseCircle(name, []);
     const configuration = this.#configuration(entry);
     const [module, dependencies] = await Promise.all([
       entry.service(),
@@ -141,13 +143,12 @@ export default class ServiceManager {
   }
 
   /** Services that wait for one another would never answer. */
-  #refuseCircle(entry: ServiceEntry, above: readonly string[]): void {
-    const path = [...above, entry.name];
-    if (above.includes(entry.name)) throw new Error(`Services depend on one another: ${path.join(' > ')}`);
-    for (const name of entry.dependencies) {
-      const dependency = this.#built.has(name) ? undefined : this.#config.getService(name);
-      if (dependency) this.#refuseCircle(dependency, path);
-    }
+  #refuseCircle(name: string, above: readonly string[]): void {
+    if (this.#straight.has(name)) return;
+    const path = [...above, name];
+    if (above.includes(name)) throw new Error(`Services depend on one another: ${path.join(' > ')}`);
+    for (const each of this.#config.getService(name)?.dependencies ?? []) this.#refuseCircle(each, path);
+    this.#straight.add(name);
   }
 }
 

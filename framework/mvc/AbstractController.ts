@@ -41,7 +41,7 @@ export default abstract class AbstractController extends Connected<ControllerEve
   #application: Application | undefined;
   #params: Params = {};
   #post = false;
-  #ended = false;
+  #left = false;
 
   /** Runs once the controller is ready. Resolving to false leaves the progress indicator for it to hide. */
   init(): unknown {
@@ -53,19 +53,23 @@ export default abstract class AbstractController extends Connected<ControllerEve
 
   /** Ends the controller; only the control manager calls it. */
   __uninitialize(): void {
-    this.#ended = true;
-    this.uninitialize();
-    this.release();
+    this.#left = true;
+    try {
+      this.uninitialize();
+    } finally {
+      this.end();
+    }
   }
 
   /** Shows a view; resolves with it, or with what the callback makes of it. */
   display<V extends AbstractView>(view: ViewLoader<V>): Promise<V>;
   display<V extends AbstractView, R>(view: ViewLoader<V>, callback: (view: V) => R): Promise<Awaited<R>>;
   async display(view: ViewLoader, callback?: (view: never) => unknown): Promise<unknown> {
-    this.#refuseAfterEnd();
+    this.#refuseWhenLeft();
     const shown = await new Promise<AbstractView>((resolve, reject) => {
       this.emit('display', { view, callback: resolve, failed: reject });
     });
+    this.#refuseWhenLeft();
     return callback ? callback.call(this, shown as never) : shown;
   }
 
@@ -123,7 +127,10 @@ export default abstract class AbstractController extends Connected<ControllerEve
     sessionStorage.removeItem(key);
   }
 
-  /** Obtains services by name; resolves with them, or with what the callback makes of them. */
+  /**
+   * Obtains services by name; resolves with them, or with what the callback makes of them. They answer after the
+   * screen has been left too: what it began to save is saved to the end.
+   */
   get<N extends ServiceName>(name: N): Promise<Services[N]>;
   get<N extends ServiceName, R>(name: N, callback: (service: Services[N]) => R): Promise<Awaited<R>>;
   get<const L extends readonly ServiceName[]>(names: L): Promise<Resolved<L>>;
@@ -135,7 +142,6 @@ export default abstract class AbstractController extends Connected<ControllerEve
     names: ServiceName | readonly ServiceName[],
     callback?: (...services: never[]) => unknown,
   ): Promise<unknown> {
-    this.#refuseAfterEnd();
     const services = await new Promise<unknown[]>((resolve, reject) => {
       this.emit('request-service', { service: names, callback: (...all) => resolve(all) }, reject);
     });
@@ -151,7 +157,8 @@ export default abstract class AbstractController extends Connected<ControllerEve
   showProgressIndicator<R>(work: () => R, message?: string): Promise<Awaited<R>>;
   async showProgressIndicator(first?: string | (() => unknown), second?: string): Promise<unknown> {
     const message = typeof first === 'function' ? second : first;
-    await new Promise<void>((resolve) => this.emit('show-progress-indicator', resolve, message));
+    // The indicator belongs to the screen that is shown; work runs with or without it.
+    if (!this.#left) await new Promise<void>((shown) => this.emit('show-progress-indicator', shown, message));
     if (typeof first !== 'function') return undefined;
     try {
       return await first();
@@ -200,9 +207,9 @@ export default abstract class AbstractController extends Connected<ControllerEve
     }
   }
 
-  /** Work that goes on after its screen has been left stops here: nobody answers it any more. */
-  #refuseAfterEnd(): void {
-    if (this.#ended) throw new OvertakenError('The screen has been left');
+  /** A screen that has been left has nothing more to show. */
+  #refuseWhenLeft(): void {
+    if (this.#left) throw new OvertakenError('The screen has been left');
   }
 
   #notify<T>(message: ResultMessage<T>, result: T, level: Level): void {

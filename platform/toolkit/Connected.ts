@@ -29,22 +29,27 @@ export function listen<K extends keyof PageEvents>(
   return handle(() => target.removeEventListener(type, listener as EventListener, options));
 }
 
-/**
- * An object that listens to others and owns its connections: they end when `release` is called, at the latest
- * with the object itself.
- */
+/** An object that listens to others and owns its connections: they end when `release` is called, or with `end`. */
 export class Connected<E extends Events = object> extends Evented<E> {
   readonly #handles: Handle[] = [];
+  #ended = false;
 
   /** Ties handles to the life of this object. */
   own<H extends Handle>(connection: H): H {
-    this.#handles.push(connection);
+    if (this.#ended) connection.remove();
+    else this.#handles.push(connection);
     return connection;
   }
 
   /** Ends every connection that this object owns. */
   release(): void {
     removeAll(this.#handles);
+  }
+
+  /** The object's life is over: what late work still connects ends at once. */
+  protected end(): void {
+    this.#ended = true;
+    this.release();
   }
 
   /**

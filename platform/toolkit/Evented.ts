@@ -37,7 +37,7 @@ export class Evented<E extends Events = object> {
     });
   }
 
-  /** A listener that throws is logged; the others still hear of the event. */
+  /** A listener that throws is reported to the page; the others still hear of the event. */
   emit<K extends keyof E>(type: K, ...values: Arguments<E, K>): void {
     const entries = this.#listeners?.get(type);
     if (!entries) return;
@@ -48,7 +48,7 @@ export class Evented<E extends Events = object> {
       try {
         entry.listener(...values);
       } catch (error) {
-        console.error(`A listener of "${String(type)}" failed`, error);
+        reportError(error);
       }
     }
   }

@@ -67,6 +67,9 @@ test('a connection hands over what it was given, and ends with its owner', () =>
   expect(heard).toHaveBeenCalledExactlyOnceWith('again');
   const { m_label: label, m_frame: frame } = card;
   card.destroy();
+  // Work that was on its way brings more.
+  card.connect(label, 'touched', order);
+  expect(card.place(Label.create()).destroyed).toBe(true);
   label.emit('touched', 'finger');
   label.domNode.click();
   expect(order).toHaveBeenCalledTimes(1);

@@ -63,6 +63,8 @@ export default class Widget<E extends Events = object> extends Connected<E> {
     child.#parent?.disown(child);
     child.#parent = this;
     this.#children.add(child);
+    // Brought by work that went on after the end.
+    if (this.#destroyed) child.destroy();
     return child;
   }
 
@@ -91,9 +93,13 @@ export default class Widget<E extends Events = object> extends Connected<E> {
   destroy(): void {
     if (this.#destroyed) return;
     this.#destroyed = true;
-    this.uninitialize();
+    try {
+      this.uninitialize();
+    } catch (error) {
+      reportError(error); // the rest has to end all the same
+    }
     for (const child of [...this.#children].reverse()) child.destroy();
-    this.release();
+    this.end();
     this.#parent?.disown(this);
     this.domNode.remove();
   }

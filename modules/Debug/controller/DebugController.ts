@@ -24,7 +24,7 @@ export default class DebugController extends AbstractController {
       this.#offerReload(await this.get('debug/debug-service'));
     }
     const asked = routeManager.parseRoute(routeManager.getReadAddress().slice(rootPath.length));
-    this.redirect({ route: asked?.route, replace: true }, asked?.params);
+    this.redirect({ route: asked.route, replace: true }, asked.params);
     return false;
   }
 
