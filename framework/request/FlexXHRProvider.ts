@@ -1,4 +1,5 @@
-import post, { type FormFields, type PostOptions } from 'platform/http/post';
+import HttpError from 'platform/http/HttpError';
+import post, { type FormFields } from 'platform/http/post';
 import readJson from 'platform/http/readJson';
 import type ApplicationInfo from 'orvane/application/ApplicationInfo';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
@@ -27,7 +28,8 @@ export interface RequestOptions<A extends Answer> {
   readonly failed?: (failure: unknown) => A;
   /** Reads the answer; as a JSON record when nothing is said. */
   readonly read?: (answer: Blob) => Promise<A>;
-  readonly patience?: PostOptions['patience'];
+  /** For whoever stands before a screen: milliseconds of silence after which the server is not asked again. */
+  readonly patience?: number;
 }
 
 const TRIES = 3;
@@ -55,7 +57,8 @@ export default class FlexXHRProvider {
     { failed = fail, read = readJson as () => Promise<A>, patience }: RequestOptions<A> = {},
   ): Promise<A> {
     const header = requestHeader(this.#applicationVersion, this.#session, fields);
-    return retry(TRIES, async () => {
+    let isSilent = false;
+    const tryOnce = async () => {
       const form = { ...fields, header, ...this.#identity() };
       try {
         const options = { withCredentials: this.#version === WITH_COOKIES, patience };
@@ -63,9 +66,11 @@ export default class FlexXHRProvider {
         this.#learnVersion(answer);
         return answer;
       } catch (failure) {
+        isSilent = failure instanceof HttpError && failure.code === 'SILENT';
         return failed(failure);
       }
-    });
+    };
+    return retry(TRIES, tryOnce, () => !(patience && isSilent));
   }
 
   /** The highest version of the exchange that the server has spoken so far; null while that is the first one. */

@@ -18,7 +18,7 @@ const NO_HOST = '<host>';
 
 const ACCEPTED: readonly unknown[] = [true, 'true', 1, '1'];
 
-/** Whoever waits for a sign-in stands before a screen: milliseconds without news before the next try. */
+/** Whoever waits for a sign-in stands before a screen: milliseconds without news from the server. */
 const PATIENCE = 10_000;
 
 /**

@@ -1,0 +1,35 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { commands } from 'vitest/browser';
+import ApplicationInfo from 'orvane/application/ApplicationInfo';
+import ApplicationConfig from 'orvane/application/Config';
+import Config from 'orvane/Config';
+import { setRuntime, type Runtime } from 'orvane/runtime';
+import AuthSession from 'orvane/security/AuthSession';
+import FlexXHRProvider from './FlexXHRProvider';
+
+let office: string;
+let provider: FlexXHRProvider;
+
+beforeEach(async () => {
+  office = await commands.startOffice();
+  setRuntime({ environmentConfig: new Config() } as Runtime);
+  const appInfo = new ApplicationInfo(new Config());
+  const session = new AuthSession(new ApplicationConfig({ authKeyName: 'test' }), appInfo);
+  provider = new FlexXHRProvider(new Config(), session, appInfo);
+});
+
+afterEach(() => commands.stopOffice(office));
+
+test.each([
+  ['error-page', 200, 3],
+  ['silence', 200, 1],
+] as const)(
+  'a failed request is tried again, unless someone waits for a silent server (%s)',
+  async (...row) => {
+    const [fault, patience, tries] = row;
+    await commands.troubleOffice(office, { action: 'login', fault });
+    const answer = provider.post(`${location.origin}${office}/datasyncsvc/data/login`, {}, { patience });
+    await expect(answer).rejects.toMatchObject({ code: 'FLEX_XHR_PROVIDER-UNKNOWN_ERROR' });
+    expect(await commands.officeRequests(office)).toHaveLength(tries);
+  },
+);
