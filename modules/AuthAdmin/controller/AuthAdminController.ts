@@ -18,8 +18,8 @@ export default class AuthAdminController extends AbstractController {
       await this.get('auth-service', (authentication) => authentication.isAdmin(username, password));
       await openSettings(this);
     } catch (error) {
-      view.error = error as Error;
       this.hideProgressIndicator();
+      view.error = error as Error;
     }
   }
 }

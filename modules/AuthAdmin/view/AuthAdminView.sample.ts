@@ -18,7 +18,7 @@ export default {
       show(stage).apply({
         username: 'claire',
         password: 'visite',
-        error: { message: 'Nom d’utilisateur ou mot de passe incorrect' },
+        error: { code: 'AUTHENTICATION_ERROR', message: 'Nom d’utilisateur ou mot de passe incorrect' },
       });
     },
   },

@@ -1,5 +1,5 @@
 import type AuthenticationView from 'auth/view/AuthenticationView';
-import type { SignInError } from 'auth/view/AuthenticationView';
+import type { SignInError } from 'auth/view/CredentialsView';
 import CodedError from 'orvane/base/CodedError';
 import AbstractController from 'orvane/mvc/AbstractController';
 import { setAdministratorAccess } from 'orvane/security/access';
@@ -51,8 +51,9 @@ export default class AuthenticationController extends AbstractController {
     try {
       this.redirect(await work(), null, 'get', true);
     } catch (error) {
-      view.error = error as SignInError;
+      // Behind the indicator, screen readers would keep silent about it.
       this.hideProgressIndicator();
+      view.error = error as SignInError;
     }
   }
 
