@@ -105,14 +105,14 @@ export default class Engine implements Operations {
     return { keys, digests };
   }
 
+  /** Lets go of the files as well: whoever opens them next need not wait for the end of this worker. */
   close(): void {
-    for (const statement of this.#statements.values()) statement.finalize();
-    this.#statements.clear();
-    this.#database.close();
+    this.#closeDatabase();
+    this.#storage.files.pauseVfs();
   }
 
   async drop(): Promise<void> {
-    this.close();
+    this.#closeDatabase();
     await this.#storage.files.removeVfs();
   }
 
@@ -123,6 +123,12 @@ export default class Engine implements Operations {
     const code = this.#resultCode(error);
     const full = code === capi.SQLITE_FULL || (code === capi.SQLITE_IOERR && ranOutOfSpace());
     return new DatabaseError(full ? 'FULL' : 'SQL', error instanceof Error ? error.message : String(error));
+  }
+
+  #closeDatabase(): void {
+    for (const statement of this.#statements.values()) statement.finalize();
+    this.#statements.clear();
+    this.#database.close();
   }
 
   #digest(statement: PreparedStatement, decimals: readonly (number | undefined)[]): string {

@@ -97,11 +97,14 @@ async function openFiles(sqlite: Sqlite3Static, name: string): Promise<SAHPoolUt
 }
 
 function openDatabase(files: SAHPoolUtil, name: string): Database {
+  let database: Database | undefined;
   try {
-    const database = new files.OpfsSAHPoolDb(`/${name}`);
+    database = new files.OpfsSAHPoolDb(`/${name}`);
     database.exec(SETTINGS);
     return database;
   } catch (error) {
+    database?.close();
+    files.pauseVfs();
     throw new DatabaseError(ranOutOfSpace() ? 'FULL' : 'DAMAGED', String(error));
   }
 }
