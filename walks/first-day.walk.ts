@@ -110,7 +110,7 @@ test('half an import is not worked on: the inspector is led to synchronise again
   await setServer();
   faults = { QN_ROOMS: 'error-page' };
   await synchronise('claire', 'visite');
-  await see('La synchronisation n’a pas abouti');
+  await see('Échec de la synchronisation');
   await touch('Retour');
   await arriveAt('auth');
   await signIn('claire', 'visite');

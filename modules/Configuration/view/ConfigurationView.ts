@@ -42,7 +42,7 @@ export default class ConfigurationView extends AbstractView<ConfigurationViewEve
   override init(): void {
     const { ICON, DIRECTION } = HeadBar;
     this.m_headBar.addIcon(ICON.RETURN, DIRECTION.LEFT, true, () => this.emit('view-back'));
-    this.m_headBar.addLabel(markup`<b>Paramétrage général</b>`, DIRECTION.CENTER);
+    this.m_headBar.addLabel(markup`<h1>Paramétrage général</h1>`, DIRECTION.CENTER);
     // The return key of the device's keyboard presses the button.
     this.m_save.domNode.type = 'submit';
     this.connect(this.i_form, 'submit', (event) => event.preventDefault());

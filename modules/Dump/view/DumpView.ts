@@ -34,7 +34,7 @@ export default class DumpView extends AbstractView<DumpViewEvents> {
   override init(): void {
     const { ICON, DIRECTION } = HeadBar;
     this.m_headBar.addIcon(ICON.RETURN, DIRECTION.LEFT, true, () => this.emit('view-back'));
-    this.m_headBar.addLabel(markup`<b>Export/Import</b>`, DIRECTION.CENTER);
+    this.m_headBar.addLabel(markup`<h1>Export/Import</h1>`, DIRECTION.CENTER);
     this.connect(this.m_export, 'clickButton', 'dump-export');
     this.connect(this.m_import, 'clickButton', 'dump-import');
   }

@@ -50,7 +50,7 @@ export default class DetailedSynchroController extends AbstractController {
     try {
       use(await this.get('sync-manager'));
     } catch (error) {
-      view.synchroHeadline.error(null, error as Error);
+      view.synchroHeadline.refuse(error as Error);
     }
   }
 
@@ -68,5 +68,5 @@ export default class DetailedSynchroController extends AbstractController {
 
 function showRun(manager: SyncManager, headline: SynchroHeadline): void {
   if (manager.isStarted()) headline.resume(manager._getSynchroDuration());
-  else headline.lastDate = manager.getLastSynchronizationDate();
+  else headline.showLast(manager.getLastSynchronizationDate(), manager.isErrorOnImportData());
 }

@@ -13,7 +13,7 @@ function show(stage: Stage): DetailedSynchroView {
   stage.node.style.height = '100vh';
   const view = stage.add(DetailedSynchroView.create());
   view.init();
-  view.synchroHeadline.lastDate = new Date(2026, 0, 5, 17, 42);
+  view.synchroHeadline.showLast(new Date(2026, 0, 5, 17, 42));
   view.on('view-back', () => stage.log('view-back'));
   return view;
 }

@@ -1,6 +1,7 @@
 import HeadBar from 'core/widget/HeadBar';
 import Device, { type DeviceType } from 'orvane/const/Device';
 import AbstractView from 'orvane/mvc/AbstractView';
+import { markup } from 'platform/toolkit/markup';
 import SynchroProgressBar from 'synchro/widget/bar/SynchroProgressBar';
 import SynchroHeadline from 'synchro/widget/headline/SynchroHeadline';
 import SynchroDetailPanel from 'synchro/widget/panel/SynchroDetailPanel';
@@ -31,7 +32,9 @@ export default class DetailedSynchroView extends AbstractView<DetailedSynchroVie
   i_version3!: HTMLButtonElement;
 
   override init(): void {
-    this.m_headbar.addIcon(HeadBar.ICON.RETURN, HeadBar.DIRECTION.LEFT, true, 'return');
+    const { ICON, DIRECTION } = HeadBar;
+    this.m_headbar.addIcon(ICON.RETURN, DIRECTION.LEFT, true, 'return');
+    this.m_headbar.addLabel(markup`<h1>Synchronisation</h1>`, DIRECTION.CENTER);
     this.connect(this.m_headbar, '_iconClick_return', 'view-back');
     this.connect(this.synchroProgressBar, 'synchro-start-stop', 'synchro-start-stop');
     this.connect(this.toggleDetailledView_bar, 'click', () => this.#toggleDetails());

@@ -78,7 +78,7 @@ test('a run is followed to its end, and its rows are counted', () => {
     '5/5 done',
   ]);
   publish('sync-service/import-data', { table: 'QN_ROOMS', result: true });
-  expect(headline.i_tables.textContent).toBe('Lot 1 sur 2,');
+  expect(headline.i_amount.textContent).toBe('Lot 1 sur 2');
   receive('QN_VAT', 0);
   publish('sync-service/import-data', { table: 'QN_VAT', result: true });
   publish('sync-service/import', { result: true });

@@ -27,6 +27,7 @@ export default class SynchroProgressBar
   set percent(percent: Percent | undefined) {
     if (percent === null || percent === undefined) return;
     this.i_status.textContent = `${(Math.round(percent * 10) / 10).toFixed(1)}%`;
+    this.i_ring.ariaLabel = `Synchroniser, ${this.i_status.textContent}`;
     this.i_arc.style.strokeDasharray = `${percent} 100`;
     this.i_ring.classList.remove('idle');
     this.i_ring.classList.toggle('full', percent === 100);

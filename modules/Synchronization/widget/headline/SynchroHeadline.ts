@@ -7,6 +7,8 @@ import css from './design/SynchroHeadline.css?inline';
 import explain from './explain';
 import template from './template/SynchroHeadline.html?raw';
 
+const MOMENT = "EEEE d MMMM 'à' HH:mm";
+
 /** Says at a glance where the synchronisation stands: what it is doing and since when, or how it ended. */
 export default class SynchroHeadline extends AbstractWidget implements SynchroProgressionAware {
   override templateString = template;
@@ -15,18 +17,22 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
   i_detail!: HTMLElement;
   /** Changes all the time: screen readers keep silent about it. */
   i_pace!: HTMLElement;
-  i_tables!: HTMLElement;
+  i_amount!: HTMLElement;
   i_elapsed!: HTMLElement;
   #clock: Handle | undefined;
   #tables = 0;
   #tablesDone = 0;
 
-  /** Before a run: when the last one ended. */
-  set lastDate(date: Date | null) {
-    const last = date
-      ? `Dernière synchronisation : ${formatDate(date, "EEEE d MMMM 'à' HH:mm")}`
-      : 'Cet appareil n’a encore jamais été synchronisé.';
-    this.#say('Prêt à synchroniser', last);
+  /** Before a run: when the last one ended, unless it left half an import behind. */
+  showLast(date: Date | null, isUnfinished = false): void {
+    if (isUnfinished) this.#say('Synchronisation à reprendre', 'La dernière s’est arrêtée avant la fin.');
+    else if (date) this.#say('Prêt à synchroniser', `Dernière synchronisation : ${formatDate(date, MOMENT)}`);
+    else this.#say('Prêt à synchroniser', 'Cet appareil n’a encore jamais été synchronisé.');
+  }
+
+  /** No run can begin. */
+  refuse(reason: Error): void {
+    this.#end('error', 'Synchronisation impossible', explain(reason));
   }
 
   /** A run is under way, for that many seconds. */
@@ -47,7 +53,7 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
 
   exportJournal(_percent: Percent, info?: JournalInfo): void {
     const length = info?.journal?.data.items.length;
-    if (length) this.i_detail.textContent = length === 1 ? '1 action' : `${length} actions`;
+    if (length) this.i_amount.textContent = length === 1 ? '1 action' : `${length} actions`;
   }
 
   startImport(_percent: Percent, info?: StepInfo): void {
@@ -63,7 +69,7 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
     // Who comes back in the middle of a run has not heard how many there are.
     if (!info?.result || !this.#tables) return;
     this.#tablesDone++;
-    this.i_tables.textContent = `Lot ${this.#tablesDone} sur ${this.#tables},`;
+    this.i_amount.textContent = `Lot ${this.#tablesDone} sur ${this.#tables}`;
   }
 
   logout(_percent: Percent, info?: StepInfo): void {
@@ -75,14 +81,14 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
   }
 
   error(_percent: Percent, error: Error): void {
-    this.#end('error', 'La synchronisation n’a pas abouti', explain(error));
+    this.#end('error', 'Échec de la synchronisation', explain(error));
   }
 
   #say(title: string, detail = ''): void {
     this.domNode.classList.remove('success', 'error');
     this.i_title.textContent = title;
     this.i_detail.textContent = detail;
-    this.i_tables.textContent = '';
+    this.i_amount.textContent = '';
   }
 
   #end(outcome: 'success' | 'error', title: string, detail: string): void {
@@ -94,7 +100,7 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
   #startClock(seconds = 0): void {
     this.#stopClock();
     const start = performance.now() - seconds * 1000;
-    const show = () => (this.i_elapsed.textContent = `depuis ${duration(performance.now() - start)}`);
+    const show = () => (this.i_elapsed.textContent = duration(performance.now() - start));
     const timer = setInterval(show, 1000);
     this.#clock = this.own(handle(() => clearInterval(timer)));
     this.i_pace.classList.remove('ov-hidden');
