@@ -24,11 +24,27 @@ function policyForMaps(): Plugin {
   };
 }
 
+/** Code that every start may need. What `platform` loads on demand, such as maps and archives, stays apart. */
+const ownCode = ['app', 'framework', 'modules'].map((folder) => `${import.meta.dirname}/${folder}/`);
+
 export default defineConfig({
   root: 'app/public',
   plugins: [moduleRegistry(), homeScreen(), offline(), policyForMaps(), policyForDevelopment],
   resolve: { tsconfigPaths: true },
-  build: { outDir: '../../dist', emptyOutDir: true, target: 'es2023' },
+  build: {
+    outDir: '../../dist',
+    emptyOutDir: true,
+    target: 'es2023',
+    rolldownOptions: {
+      // One file: a slow tablet spends more time on fetching many from its cache than on reading one.
+      output: {
+        codeSplitting: {
+          groups: [{ name: 'application', test: (id) => ownCode.some((folder) => id.startsWith(folder)) }],
+        },
+      },
+      checks: { ineffectiveDynamicImport: false },
+    },
+  },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   server: {
     proxy: { '/datasyncsvc': `http://localhost:${process.env['BACK_OFFICE_PORT'] ?? 8080}` },

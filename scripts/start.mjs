@@ -1,5 +1,6 @@
 // Builds the application and serves it with a back office to try it against: `npm start`.
 // `npm run dev` comes here too: the page then follows every change of its source.
+import { parseArgs } from 'node:util';
 import { installPackages, ROOT } from './setup.mjs';
 
 process.chdir(ROOT);
@@ -10,6 +11,9 @@ const { build, createServer } = await import('vite');
 
 if (process.argv.includes('--dev')) {
   process.argv.splice(process.argv.indexOf('--dev'), 1);
+  // Vite hands on what the page asks of the back office.
+  const { port } = parseArgs({ options: { port: { type: 'string' } }, strict: false }).values;
+  if (port) process.env.BACK_OFFICE_PORT = port;
   const server = await createServer();
   await server.listen();
   server.printUrls();
