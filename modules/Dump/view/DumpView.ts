@@ -74,10 +74,10 @@ export default class DumpView extends AbstractView<DumpViewEvents> {
 
   /** Asks for consent to replace all that the device holds. */
   async confirmImport({ host, username, nbTables }: DumpInformation): Promise<boolean> {
-    const content = [username, host, `${nbTables} tables`].filter(Boolean).join(', ');
+    const tables = `${nbTables} table${nbTables > 1 ? 's' : ''}`;
     const question = markup`
-      <p>ATTENTION : Le travail réalisé sur le périphérique sera perdu! Ce dump prendra sa place :</p>
-      <p><b>${content}</b></p>`;
+      <p>Tout ce que contient le périphérique sera perdu. Ce dump prendra sa place :</p>
+      <p><b>${[username, host, tables].filter(Boolean).join(', ')}</b></p>`;
     const answer = this.m_confirmation.show('Confirmation', question, 'Importer');
     return Boolean(await unlessClosed(answer));
   }
