@@ -1,21 +1,21 @@
 const DAY = 86_400_000;
 
-const names = {
-  shortDay: new Intl.DateTimeFormat('fr-FR', { weekday: 'short' }),
-  longDay: new Intl.DateTimeFormat('fr-FR', { weekday: 'long' }),
-  shortMonth: new Intl.DateTimeFormat('fr-FR', { month: 'short' }),
-  longMonth: new Intl.DateTimeFormat('fr-FR', { month: 'long' }),
-};
+/** Written out: the browser's own formats take a slow tablet a tenth of a second to load. */
+const shortDays = ['dim.', 'lun.', 'mar.', 'mer.', 'jeu.', 'ven.', 'sam.'];
+const longDays = ['dimanche', 'lundi', 'mardi', 'mercredi', 'jeudi', 'vendredi', 'samedi'];
+const shortMonths = 'janv. févr. mars avr. mai juin juil. août sept. oct. nov. déc.'.split(' ');
+const longMonths =
+  'janvier février mars avril mai juin juillet août septembre octobre novembre décembre'.split(' ');
 
 /** What each letter of a pattern writes; how often it is repeated says how long. */
 const fields: Readonly<Record<string, (date: Date, length: number) => string>> = {
   y: (date, length) => (length === 2 ? pad(date.getFullYear() % 100, 2) : pad(date.getFullYear(), length)),
   M: (date, length) => {
     if (length < 3) return pad(date.getMonth() + 1, length);
-    return (length === 3 ? names.shortMonth : names.longMonth).format(date);
+    return (length === 3 ? shortMonths : longMonths)[date.getMonth()] ?? '';
   },
   d: (date, length) => pad(date.getDate(), length),
-  E: (date, length) => (length < 4 ? names.shortDay : names.longDay).format(date),
+  E: (date, length) => (length < 4 ? shortDays : longDays)[date.getDay()] ?? '',
   H: (date, length) => pad(date.getHours(), length),
   m: (date, length) => pad(date.getMinutes(), length),
   s: (date, length) => pad(date.getSeconds(), length),
