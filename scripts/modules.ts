@@ -8,7 +8,7 @@ const RESOLVED_NAME = `\0${NAME}`;
 
 /** What the application finds by text: controllers, view helpers and the service list of each package. */
 const FOUND_BY_NAME = /(?:^|\/)(?:controller|view\/helper)\/[^/]+\.ts$|^config\/service-manager\.cfg\.ts$/;
-const NEVER_SHIPPED = /\.(?:test|d)\.ts$/;
+const NEVER_SHIPPED = /\.(?:test|sample|d)\.ts$/;
 
 /**
  * Serves `virtual:modules`: the modules that the application names by text, each loaded on its own when it

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { modules } from 'virtual:modules';
 import ConfigManager from 'orvane/manager/config/ConfigManager';
 import configuration from './application.cfg';
 
@@ -14,4 +15,10 @@ test('every service finds what it depends on among the packages read at start', 
   });
   expect(missing).toEqual([]);
   expect(known).toContain('db');
+});
+
+test('the service list of every package is read', () => {
+  const lists = Object.keys(modules).filter((path) => path.endsWith('/config/service-manager.cfg'));
+  const read = configuration.loaderConfig.packages.map(({ name }) => `${name}/config/service-manager.cfg`);
+  expect(read.toSorted()).toEqual(lists.toSorted());
 });
