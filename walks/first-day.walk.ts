@@ -65,6 +65,21 @@ test('an inspector sets up a device, synchronises it, and signs in again without
   await arriveAt('Home');
 });
 
+test('back, forward, a reload and a turned tablet keep the place', async () => {
+  await touch('Réglages');
+  await see('Paramétrage général');
+  await page.goBack();
+  await see('Mot de passe');
+  await page.getByLabel('Utilisateur').fill('claire');
+  await page.setViewportSize({ width: 1180, height: 820 });
+  await page.locator('.ORVANE-Landscape').waitFor();
+  expect(await page.getByLabel('Utilisateur').inputValue()).toBe('claire');
+  await page.goForward();
+  await see('Paramétrage général');
+  await page.reload();
+  await see('Paramétrage général');
+});
+
 test('the settings of a synchronised device open to an administrator alone', async () => {
   await setServer();
   await synchronise('claire', 'visite');
