@@ -84,8 +84,10 @@ test('a dump from elsewhere writes into the tables of its catalogue alone, and o
   const dump = travelled(await dumps.export());
   const table = describeTable(['QN_EVIL', { ID: 'INTEGER PRIMARY KEY' }]);
   const evil = { ...table, SCRIPT: `${table.SCRIPT}; DROP TABLE QN_ROOMS` };
+  const refused = { localStorage: { TABLESYNC: JSON.stringify({ items: [rooms, evil] }) } };
+  await expect(dumps.import({ ...refused, database: { QN_EVIL: [{ ID: 1 }] } })).rejects.toThrow('QN_EVIL');
   await dumps.import({
-    localStorage: { TABLESYNC: JSON.stringify({ items: [rooms, evil] }), 'key:authKey': 'theirs' },
+    localStorage: { TABLESYNC: JSON.stringify({ items: [rooms, table] }), 'key:authKey': 'theirs' },
     database: {
       QN_ROOMS: [{ ID: 1, LABEL: "'); DROP TABLE QN_ROOMS; --", '`ID`) SELECT 1; --': 2, COLOUR: 'red' }],
       QN_EVIL: [{ ID: 1 }],
