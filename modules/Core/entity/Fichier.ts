@@ -1,22 +1,6 @@
-import { entity, number, text } from 'orvane/db/entity';
+import { entity } from 'orvane/db/entity';
+import { fileAttributes } from 'orvane/db/entity/File';
 import ObservableEntity from 'observer/AbstractEntity';
 
-/** One attachment of a row of any table: a photo, a picture or a printed document. */
-export default class Fichier extends entity(
-  {
-    id: number,
-    nom: text,
-    /** The MIME type. */
-    type: text,
-    taille: number,
-    /** The content as Base64 text, without a "data:" prefix; rows from the back office may break its lines. */
-    donnees: text,
-    /** The table and the id of the row that owns the file, and the file's rank among that row's. */
-    reftable: text,
-    refid: number,
-    refsubid: number,
-    /** The day on which the file was made: "yyyy-MM-dd". */
-    date: text,
-  },
-  ObservableEntity,
-) {}
+/** An attachment that is drawn anew wherever it stands when it changes. */
+export default class Fichier extends entity(fileAttributes, ObservableEntity) {}
