@@ -1,10 +1,10 @@
-import DatabaseError from 'platform/database/DatabaseError';
 import { getDevice } from 'platform/phone/device';
 import areSettingsProtected from 'auth-admin/areSettingsProtected';
 import findsServer from 'config/service/findsServer';
 import type ConfigurationView from 'config/view/ConfigurationView';
 import OS from 'orvane/const/OS';
 import AbstractController from 'orvane/mvc/AbstractController';
+import plainReason from 'orvane/tool/plainReason';
 
 /** The general settings: which back office the device belongs to, and what it holds. */
 export default class ConfigurationController extends AbstractController {
@@ -76,8 +76,6 @@ export default class ConfigurationController extends AbstractController {
   }
 }
 
-/** The database's own words are for developers, unless the person at the device can help. */
 function tellFailure(view: ConfigurationView, error: unknown): void {
-  const canHelp = error instanceof DatabaseError && error.code !== 'SQL';
-  view.showDeletionError(canHelp ? error.message : 'Réessayez ; si rien ne change, rechargez la page.');
+  view.showDeletionError(plainReason(error) ?? 'Réessayez ; si rien ne change, rechargez la page.');
 }

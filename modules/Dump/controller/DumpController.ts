@@ -4,10 +4,9 @@ import describeDump from 'dump/service/describeDump';
 import type DumpView from 'dump/view/DumpView';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import AbstractController from 'orvane/mvc/AbstractController';
+import plainReason from 'orvane/tool/plainReason';
 
 const UNREADABLE = 'Ce dump est illisible. Rien n’a été changé sur le périphérique.';
-const EXPORT_FAILED = 'L’export n’a pas abouti. Réessayez.';
-const IMPORT_FAILED = 'L’import n’a pas abouti. Recommencez-le, ou lancez une synchronisation complète.';
 
 /** Copies all that the device holds to a dump, and back. A dump is an archive; in a browser, a text. */
 export default class DumpController extends AbstractController {
@@ -32,8 +31,8 @@ export default class DumpController extends AbstractController {
         if (view.dumpVisible) view.dump = dump;
         else await this.#save(dump);
       });
-    } catch {
-      view.showError(EXPORT_FAILED); // logged by the progress indicator
+    } catch (error) {
+      view.showError(`L’export n’a pas abouti. ${plainReason(error) ?? 'Réessayez.'}`);
     }
   }
 
@@ -45,8 +44,9 @@ export default class DumpController extends AbstractController {
         this.get('dump/dump-service', (service) => service.import(dump)),
       );
       view.apply({ type: 'Import', ...describeDump(dump), dump: null });
-    } catch {
-      view.showError(IMPORT_FAILED);
+    } catch (error) {
+      const advice = 'Recommencez-le, ou lancez une synchronisation complète.';
+      view.showError(`L’import n’a pas abouti. ${plainReason(error) ?? advice}`);
     }
   }
 
