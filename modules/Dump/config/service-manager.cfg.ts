@@ -1,7 +1,9 @@
+import type ApplicationInfoExportAdapter from 'dump/adapter/export/ApplicationInfoExportAdapter';
 import type LocalStorageExportAdapter from 'dump/adapter/export/LocalStorageExportAdapter';
 import type SessionStorageExportAdapter from 'dump/adapter/export/SessionStorageExportAdapter';
 import type SqlExportAdapter from 'dump/adapter/export/SqlExportAdapter';
 import type VersionExportAdapter from 'dump/adapter/export/VersionExportAdapter';
+import type ApplicationInfoImportAdapter from 'dump/adapter/import/ApplicationInfoImportAdapter';
 import type LocalStorageImportAdapter from 'dump/adapter/import/LocalStorageImportAdapter';
 import type SessionStorageImportAdapter from 'dump/adapter/import/SessionStorageImportAdapter';
 import type SqlImportAdapter from 'dump/adapter/import/SqlImportAdapter';
@@ -17,10 +19,12 @@ declare module 'orvane/manager/ServiceManager' {
     'dump/sql-export-adapter': SqlExportAdapter;
     'dump/localstorage-export-adapter': LocalStorageExportAdapter;
     'dump/sessionstorage-export-adapter': SessionStorageExportAdapter;
+    'dump/application-info-export-adapter': ApplicationInfoExportAdapter;
     'dump/version-export-adapter': VersionExportAdapter;
     'dump/sql-import-adapter': SqlImportAdapter;
     'dump/localstorage-import-adapter': LocalStorageImportAdapter;
     'dump/sessionstorage-import-adapter': SessionStorageImportAdapter;
+    'dump/application-info-import-adapter': ApplicationInfoImportAdapter;
     'dump/dump-service': DumpService;
     'dump/dump-sync-provider': DumpSyncProvider;
     'dump/sync-manager': SyncManager;
@@ -37,6 +41,10 @@ export default [
     'dump/sessionstorage-export-adapter',
     () => import('dump/adapter/export/SessionStorageExportAdapter'),
   ),
+  service(
+    'dump/application-info-export-adapter',
+    () => import('dump/adapter/export/ApplicationInfoExportAdapter'),
+  ),
   service('dump/version-export-adapter', () => import('dump/adapter/export/VersionExportAdapter'), {
     dependencies: ['synchro/application-version'],
   }),
@@ -47,6 +55,10 @@ export default [
   service(
     'dump/sessionstorage-import-adapter',
     () => import('dump/adapter/import/SessionStorageImportAdapter'),
+  ),
+  service(
+    'dump/application-info-import-adapter',
+    () => import('dump/adapter/import/ApplicationInfoImportAdapter'),
   ),
   service('dump/dump-service', () => import('dump/service/DumpService'), {
     dependencies: [

@@ -1,5 +1,8 @@
 import type { Row } from 'platform/database/statement';
+import { messageOf } from 'orvane/base/CodedError';
+import { parseRecord } from 'orvane/base/storedRecord';
 import { isRecord } from 'orvane/Config';
+import TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 
 export type StoredTexts = Readonly<Record<string, string>>;
 
@@ -7,6 +10,7 @@ export type StoredTexts = Readonly<Record<string, string>>;
 export interface Dump {
   /** The versions of the application that made it. */
   readonly _header?: unknown;
+  readonly application?: unknown;
   readonly localStorage?: StoredTexts;
   readonly sessionStorage?: StoredTexts;
   /** The rows of each table. */
@@ -26,7 +30,18 @@ export function readDump(value: unknown): Dump {
   expect(isAbsentOr(localStorage, isText), 'localStorage');
   expect(isAbsentOr(sessionStorage, isText), 'sessionStorage');
   expect(isAbsentOr(database, isTable), 'database');
+  expectTables(value);
   return value;
+}
+
+/** A table that can't be made would leave half a device behind. */
+function expectTables({ localStorage = {}, database = {} }: Dump): void {
+  const catalogue = new TableInfoAdapter(parseRecord(localStorage['TABLESYNC'] ?? null, 'TABLESYNC') ?? {});
+  try {
+    for (const table of Object.keys(database)) catalogue.getCreation(table);
+  } catch (error) {
+    throw new UnreadableDumpError(messageOf(error));
+  }
 }
 
 function expect(valid: boolean, member: string): void {

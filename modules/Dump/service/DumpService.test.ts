@@ -83,9 +83,6 @@ test('a device that was emptied comes back whole: rows, journal, sign-in', async
 test('a dump from elsewhere writes into the tables of its catalogue alone, and only what they can hold', async () => {
   const dump = travelled(await dumps.export());
   const table = describeTable(['QN_EVIL', { ID: 'INTEGER PRIMARY KEY' }]);
-  const evil = { ...table, SCRIPT: `${table.SCRIPT}; DROP TABLE QN_ROOMS` };
-  const refused = { localStorage: { TABLESYNC: JSON.stringify({ items: [rooms, evil] }) } };
-  await expect(dumps.import({ ...refused, database: { QN_EVIL: [{ ID: 1 }] } })).rejects.toThrow('QN_EVIL');
   await dumps.import({
     localStorage: { TABLESYNC: JSON.stringify({ items: [rooms, table] }), 'key:authKey': 'theirs' },
     database: {

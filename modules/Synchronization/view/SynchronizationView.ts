@@ -1,5 +1,6 @@
 import HeadBar from 'core/widget/HeadBar';
 import AbstractView from 'orvane/mvc/AbstractView';
+import { markup } from 'platform/toolkit/markup';
 import stepsCss from 'synchro/design/steps.css?inline';
 import { markStep, STATUS } from 'synchro/tool/markStep';
 import css from './design/SynchronizationView.css?inline';
@@ -30,7 +31,9 @@ export default class SynchronizationView extends AbstractView<SynchronizationVie
   i_export_result!: HTMLElement;
 
   override init(): void {
-    this.m_headbar.addIcon(HeadBar.ICON.RETURN, HeadBar.DIRECTION.LEFT, true, 'return');
+    const { ICON, DIRECTION } = HeadBar;
+    this.m_headbar.addIcon(ICON.RETURN, DIRECTION.LEFT, true, 'return');
+    this.m_headbar.addLabel(markup`<h1>Synchronisation</h1>`, DIRECTION.CENTER);
     this.connect(this.m_headbar, '_iconClick_return', 'view-back');
     this.connect(this.i_synchro_button, 'click', 'synchro-button');
   }
