@@ -15,7 +15,7 @@ const add = 'INSERT INTO A (V) VALUES (?)';
 const values = async () => (await database.run('SELECT V FROM A ORDER BY ID')).rows.map((row) => row['V']);
 
 test('values come back as they were', async () => {
-  const written = ['é’🏠"', '', null, 12, -1.5, 1e21, 1_722_000_000_000, 'x'.repeat(1_000_000)];
+  const written = ['é’🏠"', '\ufeffa\0b', '', null, 12, -1.5, 1e21, 1_722_000_000_000, 'x'.repeat(1_000_000)];
   const { rows } = await database.run(`VALUES ${written.map(() => '(?)').join(', ')}`, written);
   expect(rows.map((row) => row['column1'])).toEqual(written);
   await database.run(add, [1_722_000_000_000]);

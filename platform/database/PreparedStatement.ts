@@ -21,7 +21,8 @@ interface Functions {
 const LONG = 10_000;
 
 const encoder = new TextEncoder();
-const decoder = new TextDecoder();
+/** A text may begin with the mark that decoders take for a part of the encoding. */
+const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
 /** The texts of bound values, kept in the database's memory while a statement runs: one at a time. */
 export class BoundTexts {

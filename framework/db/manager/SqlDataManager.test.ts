@@ -21,8 +21,15 @@ const labels = async () =>
 
 test('each write leaves the line that the back office replays', async () => {
   const { db, journal } = data;
-  await db.insertData('qn_visit_keys', { id_key: 3, label: 'a "b"', order: 1, reference: 'R1', unknown: 1 });
-  await db.updateData(KEYS, { ID_KEY: null, INDEX: 12.5 }, { LABEL: 'a "b"', ORDER: 1 });
+  // The text ends in half an emoji, which other programs refuse to read.
+  await db.insertData('qn_visit_keys', {
+    id_key: 3,
+    label: 'a "b"\ud83d',
+    order: 1,
+    reference: 'R1',
+    unknown: 1,
+  });
+  await db.updateData(KEYS, { ID_KEY: null, INDEX: 12.5 }, { LABEL: 'a "b"\ufffd', ORDER: 1 });
   await db.updateData(KEYS, { LABEL: 'nobody' }, { ID: 7 });
   await db.updateData(KEYS, { LABEL: 'unsaid' }, { ID: 1 }, { journalSync: { disabled: true } });
   await db.deleteData(KEYS, { ORDER: 1, ID_KEY: null });
@@ -31,12 +38,12 @@ test('each write leaves the line that the back office replays', async () => {
     [
       'INSERT',
       'INSERT INTO QN_VISIT_KEYS (ID_KEY, LABEL, ORDER, REFERENCE, ID) VALUES(?, ?, ?, ?, ?)',
-      '[3,"a \\"b\\"",1,"R1",1]',
+      '[3,"a \\"b\\"\ufffd",1,"R1",1]',
       'R1',
     ],
     [
       'UPDATE',
-      'UPDATE QN_VISIT_KEYS SET ID_KEY = ?, INDEX = ? WHERE LABEL = "a ""b""" AND `ORDER` = "1"',
+      'UPDATE QN_VISIT_KEYS SET ID_KEY = ?, INDEX = ? WHERE LABEL = "a ""b""\ufffd" AND `ORDER` = "1"',
       '[null,12.5]',
       'R1',
     ],

@@ -28,6 +28,9 @@ const CREATE = `CREATE TABLE IF NOT EXISTS JOURNALSYNC (
 const INSERT =
   'INSERT INTO JOURNALSYNC (HORODATAGE, NOMTABLE, NATURE, REQUETE, VALEURS, REFERENCE) VALUES (?, ?, ?, ?, ?, ?)';
 
+/** Half an emoji, as a text that was cut may end. The row holds "\ufffd" in its place, and other programs read nothing else. */
+const HALF_CHARACTER = /\p{Surrogate}/gu;
+
 /** The back office knows the rows of attached files by their owner. */
 const WITHOUT_REFERENCE = 'QNR_FICHIERS';
 
@@ -108,7 +111,10 @@ function isOff({ journalSync }: WriteOptions): boolean {
 }
 
 function valuesOf(record: FormattedRecord, columns: readonly string[]): SqlValue[] {
-  return columns.map((column) => record[column] ?? null);
+  return columns.map((column) => {
+    const value = record[column] ?? null;
+    return typeof value === 'string' ? value.replace(HALF_CHARACTER, '\ufffd') : value;
+  });
 }
 
 function conditions({ terms }: Where): string {
