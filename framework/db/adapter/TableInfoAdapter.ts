@@ -1,7 +1,7 @@
 import { isRecord, type ConfigRecord } from 'orvane/Config';
 import { storedRecord } from 'orvane/base/storedRecord';
 import TableNotFoundError from 'orvane/db/TableNotFoundError';
-import { readColumns, type ColumnMark } from './creationScript';
+import { creationOf, readColumns, type ColumnMark } from './creationScript';
 
 export interface TableInfo {
   /** The columns that the change journal records. */
@@ -26,8 +26,10 @@ export default class TableInfoAdapter {
   #tables = new Map<string, TableInfo>();
   #changed = new Set<string>();
 
-  constructor() {
-    this.load();
+  /** Over the list that the device has stored, unless another one is given. */
+  constructor(answer?: ConfigRecord) {
+    if (answer) this.#tables = readTables(answer);
+    else this.load();
   }
 
   /** Replaces the catalogue by the server's table list. */
@@ -67,6 +69,17 @@ export default class TableInfoAdapter {
 
   isIgnoredTable(table: string): boolean {
     return INTERNAL.has(table);
+  }
+
+  /** Whether the device holds the office's rows of this table: not its own tables, nor the office's signatures. */
+  isHeld(table: string): boolean {
+    return this.#tables.has(table) && !this.isIgnoredTable(table) && !table.endsWith('_HASH');
+  }
+
+  /** The statement that makes the table on this device; nothing for one that it does not hold. */
+  getCreation(table: string): string | undefined {
+    const script = this.isHeld(table) && this.#tables.get(table)?.script;
+    return script ? creationOf(table, script) : undefined;
   }
 
   /** Whether the table's script creates the column. */
@@ -150,8 +163,8 @@ function readTable(description: ConfigRecord): TableInfo {
   };
 }
 
-/** The server may list a table under the name of its view: QNV_VISITS is QN_VISITS, QNRV_ADRESSES is QNR_ADRESSES. */
-function withoutView(name: string): string {
+/** The server may name a table by its view: QNV_VISITS is QN_VISITS, QNRV_ADRESSES is QNR_ADRESSES. */
+export function withoutView(name: string): string {
   return name.replace(/QN([A-Z]?)V(_[A-Z_]+)/, 'QN$1$2');
 }
 

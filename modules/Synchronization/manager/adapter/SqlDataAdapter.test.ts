@@ -52,6 +52,23 @@ test.each([
   expect(await labels()).toEqual(expected);
 });
 
+test('leaves alone what the inspector has changed since the journal was sent', async () => {
+  const { db, tableInfo } = data;
+  await db.insertData('QN_ROOMS', { LABEL: 'Salon' });
+  await db.updateData('QN_ROOMS', { LABEL: 'Cellier' }, { ID: 12 });
+  await db.deleteData('QN_ROOMS', { ID: 1 });
+  tableInfo.set({ items: [describe(['QN_ROOMS', { ...COLUMNS, COLOUR: 'TEXT' }])] });
+  await adapter.importInit('QN_ROOMS');
+  const rows = [
+    { id: 1, label: 'Cuisine' },
+    { id: 12, label: 'Cave' },
+    { id: 14, label: 'Entrée', colour: 'bleu' },
+  ];
+  await adapter.importIntegration(delta('QN_ROOMS', ['12', '13'], rows));
+  expect(await labels()).toEqual(['Cellier', 'Salon', 'Entrée']);
+  await db.query('DELETE FROM JOURNALSYNC');
+});
+
 test.each([null, {}, { items: [] }, { items: [{ items: [] }] }])('refuses the delta %j', async (answer) => {
   const integration = adapter.importIntegration(answer as unknown as Delta);
   await expect(integration).rejects.toThrow('Server result format is incorrect');

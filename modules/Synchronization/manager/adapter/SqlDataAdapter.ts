@@ -1,10 +1,10 @@
-import type { SqlValue, Transaction } from 'platform/database/statement';
+import type { Row, SqlValue, Transaction } from 'platform/database/statement';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
 import type { RowSignature } from 'orvane/db/adapter/HashAdapter';
 import type HashAdapter from 'orvane/db/adapter/HashAdapter';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import { withoutView } from 'orvane/db/adapter/TableInfoAdapter';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
-import type { DataRecord } from 'orvane/db/record';
 import { quote } from 'orvane/db/sql';
 import {
   isAccepted,
@@ -55,23 +55,29 @@ export default class SqlDataAdapter implements DataAdapter {
     return this.#tableInfo;
   }
 
-  /** A table whose description has changed since its creation is made anew, and filled by its import. */
+  /**
+   * A table whose description has changed since its creation is made anew, and filled by its import. What the inspector
+   * has written there since the journal was sent stays.
+   */
   async importInit(table: string): Promise<void> {
-    if (this.#isLeftAlone(table)) return;
-    const script = this.#tableInfo.getScript(table);
-    if (!script) return;
     const isChanged = this.#tableInfo.needCreateTableList(table);
     await this.#db
       .transaction(async (transaction) => {
-        if (isChanged) await transaction.run(`DROP TABLE IF EXISTS ${quote(table)}`);
-        await transaction.run(creationOf(table, script));
+        const creation = this.#tableInfo.getCreation(table);
+        if (!creation) return;
+        await transaction.run(creation);
+        if (!isChanged) return;
+        const written = await selectUnsentRows(transaction, table);
+        await transaction.run(`DROP TABLE ${quote(table)}`);
+        await transaction.run(creation);
+        await this.#db.insertBatch(table, written, undefined, transaction);
       })
       .catch(failWith('DATA_ADAPTER-TABLE_CREATION'));
     if (isChanged) this.#tableInfo.tableCreated(table);
   }
 
   async getSignatures(table: string): Promise<TableSignatures> {
-    if (this.#isLeftAlone(table) || !this.#tableInfo.tableExists(table)) {
+    if (!this.#tableInfo.isHeld(table)) {
       return { data: { tablename: table, items: [] }, tableName: table };
     }
     const items = await this.#db.transaction((transaction) =>
@@ -92,10 +98,14 @@ export default class SqlDataAdapter implements DataAdapter {
     if (!deleted.length && !rows.length) return;
     await this.#db.transaction(async (transaction) => {
       const unsent = await readUnsentRows(transaction, table);
-      const free = deleted.filter((key) => !unsent.has(key));
-      if (free.length) await this.#deleteRows(transaction, table, free);
+      if (deleted.length) await this.#deleteRows(transaction, table, deleted, unsent.changed);
       const progress = (current: number) => progressed?.({ current, total: rows.length });
-      await this.#db.insertBatch(table, withoutDeleted(rows, unsent), progress, transaction);
+      await this.#db.insertBatch(table, rows, progress, transaction);
+      if (unsent.deleted.length) {
+        await transaction.run(`DELETE FROM ${quote(table)} WHERE ${isOneOf('ID')}`, [
+          JSON.stringify(unsent.deleted),
+        ]);
+      }
     });
   }
 
@@ -126,19 +136,20 @@ export default class SqlDataAdapter implements DataAdapter {
   /** A table under way is finished first. */
   cancelImport(): void {}
 
-  /** The application's own tables, and the signatures that the back office keeps of its rows. */
-  #isLeftAlone(table: string): boolean {
-    return this.#tableInfo.isIgnoredTable(table) || table.endsWith('_HASH');
-  }
-
   /** All at once: the table is read once, whatever the number of keys. */
-  async #deleteRows(transaction: Transaction, table: string, keys: readonly string[]): Promise<void> {
+  async #deleteRows(
+    transaction: Transaction,
+    table: string,
+    keys: readonly string[],
+    kept: readonly string[],
+  ): Promise<void> {
     const key = this.#hashes.concatFields(this.#tableInfo.getHashKeyFields(table) ?? []);
-    await transaction
-      .run(`DELETE FROM ${quote(table)} WHERE ${key} IN (SELECT value FROM json_each(?))`, [
-        JSON.stringify(keys),
-      ])
-      .catch(failWith('DATA_ADAPTER-INTEGRATION', 'Error while processing hash: '));
+    const query = `DELETE FROM ${quote(table)} WHERE ${isOneOf(key)}`;
+    await (
+      kept.length
+        ? transaction.run(`${query} AND NOT ${isOneOf('ID')}`, [JSON.stringify(keys), JSON.stringify(kept)])
+        : transaction.run(query, [JSON.stringify(keys)])
+    ).catch(failWith('DATA_ADAPTER-INTEGRATION', 'Error while processing hash: '));
   }
 
   async #writeBack(
@@ -148,7 +159,7 @@ export default class SqlDataAdapter implements DataAdapter {
   ): Promise<void> {
     const key = referenceColumn ?? 'REFERENCE';
     const isKnown = (column: string) =>
-      this.#tableInfo.tableExists(table) && this.#tableInfo.hasColumn(table, column);
+      this.#tableInfo.tableExists(table) && this.#tableInfo.hasColumn(table, column.toUpperCase());
     const known = params.filter(({ column }) => isKnown(column));
     if (!isKnown(key) || known.length < params.length) {
       console.warn(`The server reports columns of ${table} that this device does not have`);
@@ -166,29 +177,20 @@ async function markedKeys(marks: Rows<RowSignature>): Promise<string[]> {
   return keys;
 }
 
-async function* withoutDeleted(
-  rows: Rows<DataRecord>,
-  unsent: ReadonlyMap<string, boolean>,
-): AsyncGenerator<DataRecord> {
-  for await (const row of rows) if (unsent.get(String(row['ID'])) !== false) yield row;
+async function selectUnsentRows(transaction: Transaction, table: string): Promise<readonly Row[]> {
+  const { changed } = await readUnsentRows(transaction, table);
+  if (!changed.length) return [];
+  const select = `SELECT * FROM ${quote(table)} WHERE ${isOneOf('ID')}`;
+  return (await transaction.run(select, [JSON.stringify(changed)])).rows;
+}
+
+/** The values to compare with are bound as one JSON list. */
+function isOneOf(expression: string): string {
+  return `${expression} IN (SELECT value FROM json_each(?))`;
 }
 
 function ends(lines: readonly JournalLine[]): SqlValue[] {
   return [lines.at(0)?.JOURNALSYNCID ?? null, lines.at(-1)?.JOURNALSYNCID ?? null];
-}
-
-/** Scripts come from outside: one that does anything but create its table is refused. */
-function creationOf(table: string, script: string): string {
-  const head = /^\s*CREATE\s+TABLE\s+(?:IF\s+NOT\s+EXISTS\s+)?["'`]?(\w+)["'`]?\s*(?=\()/i.exec(script);
-  const isSingle = !/;\s*\S/.test(script);
-  if (head?.[1]?.toUpperCase() !== table || !isSingle)
-    throw new Error(`Not the creation of ${table}: ${script.slice(0, 100)}`);
-  return `CREATE TABLE IF NOT EXISTS ${quote(table)} ${script.slice(head[0].length)}`;
-}
-
-/** The server may send the rows of a table under the name of its view. */
-function withoutView(name: string): string {
-  return name.replace(/^QN([A-Z]?)V_/, 'QN$1_');
 }
 
 function failWith(code: string, prefix = ''): (cause: unknown) => never {
