@@ -87,6 +87,18 @@ test('keeps what the inspector changes while it runs', async () => {
   expect(await tablet.rows(finished)).toEqual(rooms);
 });
 
+test('does not mix the rows of two inspectors when another one signs in while it runs', async () => {
+  tablet = await openInspection();
+  const listener = subscribe('sync-service/import-table', ({ table, result } = {}) => {
+    if (table === 'QN_VISIT_ESTATES' && result) tablet.session.setCredentials('hugo', 'serrure');
+  });
+  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.CANCELLED });
+  listener.remove();
+  expect(tablet.sync.isErrorOnImportData()).toBe(true);
+  await tablet.sync.start();
+  expect(await tablet.rows(`SELECT REFERENCE FROM ${ROOMS}`)).toEqual([{ REFERENCE: 'séjour de Hugo' }]);
+});
+
 test('does not mind a clock that jumps', async () => {
   tablet = await openInspection();
   try {

@@ -54,6 +54,8 @@ export default class SyncManager {
   readonly #updater: DatabaseUpdater | undefined;
   #run: Promise<ConfigRecord> | undefined;
   #cancelled = false;
+  /** Whose rows an import brings: those of two inspectors don't fit together. */
+  #inspector: string | null = null;
   /** On the clock that no one can set. */
   #startedAt: number | undefined;
 
@@ -142,6 +144,7 @@ export default class SyncManager {
 
   async importData(): Promise<void> {
     this.#stopIfCancelled();
+    this.#inspector = this.#authentication.getAuthSession().getUsername();
     await this.#step('sync-service/import', ERROR.IMPORT_DATA, async () => {
       try {
         await this.#importTables();
@@ -230,6 +233,7 @@ export default class SyncManager {
       () => this.#provider.getData(held, table),
       { ...named, failure: { table } },
     );
+    if (this.#inspector !== this.#authentication.getAuthSession().getUsername()) this.cancel();
     this.#stopIfCancelled();
     await this.#step(
       'sync-service/import-data',

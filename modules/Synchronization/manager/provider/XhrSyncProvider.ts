@@ -1,8 +1,8 @@
 import post, { type FormFields } from 'platform/http/post';
 import readJson from 'platform/http/readJson';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
-import retry from 'orvane/base/retry';
 import { addressAsStored } from 'orvane/request/actionAddress';
+import persist from 'orvane/request/persist';
 import requestHeader from 'orvane/request/requestHeader';
 import type AuthSession from 'orvane/security/AuthSession';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
@@ -12,7 +12,6 @@ import { readUpload } from './upload';
 
 /** Lines sent together, photos included. */
 const CHUNK_SIZE = 250;
-const MAX_XHR_TRIES = 3;
 /** The page's storage keeps the last answer's upload under this name, for the next chunk. */
 const PID = 'pid';
 
@@ -38,9 +37,7 @@ export default class XhrSyncProvider {
     // An upload of a later version that was cut off marks lines as stored: they may not have been executed.
     const isMarkFinal = readUpload() === undefined;
     const lines = journal.data.items.filter((line) => line.PID === null || !isMarkFinal);
-    const { tableName } = journal;
-    if (!lines.length)
-      return this.#post({ data: JSON.stringify({ tablename: tableName, items: [] }), tableName });
+    if (!lines.length) return this.#sendNothing(journal);
     let answer: ChunkAnswer = {};
     try {
       for (let start = 0; start < lines.length; start += CHUNK_SIZE) {
@@ -54,6 +51,13 @@ export default class XhrSyncProvider {
     return { ...answer, insertedLines: lines.map(({ JOURNALSYNCID }) => JOURNALSYNCID) };
   }
 
+  /** The back office wants to hear that there is no news. */
+  #sendNothing({ tableName }: Journal): Promise<ChunkAnswer> {
+    // Left by an upload that was cut off, perhaps to another server: its lines are no longer here.
+    localStorage.removeItem(PID);
+    return this.#post({ data: JSON.stringify({ tablename: tableName, items: [] }), tableName });
+  }
+
   async #sendChunk(journal: Journal, chunk: readonly JournalLine[]): Promise<ChunkAnswer> {
     this.#applicationVersion.set('synchronization/version', 1);
     const answer: ChunkAnswer = await this.#post({
@@ -62,7 +66,7 @@ export default class XhrSyncProvider {
       pid: localStorage.getItem(PID),
       header: requestHeader(this.#applicationVersion, this.#session),
     });
-    localStorage.setItem(PID, String(answer.pid));
+    if (answer.pid) localStorage.setItem(PID, String(answer.pid));
     if (answer.result !== 'true') throw refusalOf(answer);
     return answer;
   }
@@ -70,7 +74,7 @@ export default class XhrSyncProvider {
   #post(fields: FormFields): Promise<ChunkAnswer> {
     const address = addressAsStored(this.#session.getHost() ?? '', 'set-journal-sync');
     const options = { withCredentials: true, headers: { 'X-Requested-With': '' } };
-    return retry(MAX_XHR_TRIES, async () => {
+    return persist(async () => {
       const form = { ...fields, mobileid: this.#session.getMobileId() };
       return readJson(await post(address, form, options));
     }).catch((error: unknown) => {
