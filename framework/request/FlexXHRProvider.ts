@@ -1,12 +1,11 @@
-import HttpError from 'platform/http/HttpError';
 import post, { type FormFields } from 'platform/http/post';
 import readJson from 'platform/http/readJson';
 import type ApplicationInfo from 'orvane/application/ApplicationInfo';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
-import retry from 'orvane/base/retry';
 import type Config from 'orvane/Config';
 import type { ConfigRecord } from 'orvane/Config';
 import type AuthSession from 'orvane/security/AuthSession';
+import persist from './persist';
 import requestHeader from './requestHeader';
 
 /** An answer of the back office; all but the oldest say which version of the exchange they speak. */
@@ -28,11 +27,9 @@ export interface RequestOptions<A extends Answer> {
   readonly failed?: (failure: unknown) => A;
   /** Reads the answer; as a JSON record when nothing is said. */
   readonly read?: (answer: Blob) => Promise<A>;
-  /** For whoever stands before a screen: milliseconds of silence after which the server is not asked again. */
+  /** For whoever stands before a screen: milliseconds of silence after which the request is given up. */
   readonly patience?: number;
 }
-
-const TRIES = 3;
 
 /** The version of the exchange in which the server knows its devices by a cookie. */
 const WITH_COOKIES = 2;
@@ -57,8 +54,7 @@ export default class FlexXHRProvider {
     { failed = fail, read = readJson as () => Promise<A>, patience }: RequestOptions<A> = {},
   ): Promise<A> {
     const header = requestHeader(this.#applicationVersion, this.#session, fields);
-    let isSilent = false;
-    const tryOnce = async () => {
+    return persist(async () => {
       const form = { ...fields, header, ...this.#identity() };
       try {
         const options = { withCredentials: this.#version === WITH_COOKIES, patience };
@@ -66,11 +62,9 @@ export default class FlexXHRProvider {
         this.#learnVersion(answer);
         return answer;
       } catch (failure) {
-        isSilent = failure instanceof HttpError && failure.code === 'SILENT';
         return failed(failure);
       }
-    };
-    return retry(TRIES, tryOnce, () => !(patience && isSilent));
+    });
   }
 
   /** The highest version of the exchange that the server has spoken so far; null while that is the first one. */

@@ -67,7 +67,6 @@ export default class Authentication {
     const address = actionAddress(this.#session.getHost() ?? '', 'logoff');
     const fields = { data: 'synchronisation', dureesynchro: duration };
     return this.#provider.post(address, fields, {
-      patience: PATIENCE,
       failed: (failure) => {
         throw new CodedError('AUTH_SERVICE-DISCONNECTION_ERROR', messageOf(failure), { cause: failure });
       },

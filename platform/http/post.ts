@@ -13,7 +13,8 @@ export interface PostOptions {
   readonly patience?: number;
 }
 
-const PATIENCE = 60_000;
+/** A step of a synchronisation may keep the server busy for minutes: it gives up long before this does. */
+const PATIENCE = 300_000;
 
 /** Characters a millisecond on the slowest network that is worth waiting for. */
 const SLOWEST_SENDING = 8;
