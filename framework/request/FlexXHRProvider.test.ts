@@ -21,7 +21,7 @@ beforeEach(async () => {
 afterEach(() => commands.stopOffice(office));
 
 test.each([
-  ['error-page', 200, 3],
+  ['error-page', 10_000, 3],
   ['silence', 200, 1],
 ] as const)(
   'a failed request is tried again, unless someone waits for a silent server (%s)',
