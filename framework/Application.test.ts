@@ -137,6 +137,12 @@ test.each(['throws', 'noview', 'lost', 'other', 'missing', 'unknown'])(
   },
 );
 
+test('keyboards and screen readers go on in the new screen', async () => {
+  await getRuntime().viewManager.showProgressIndicator();
+  open('good', { text: 'new' });
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('new'));
+});
+
 test('a screen that arrives late, after another was asked for, is dropped', async () => {
   let arrive = () => {};
   loads['slow'] = new Promise<void>((resolve) => (arrive = resolve));

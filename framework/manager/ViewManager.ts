@@ -105,6 +105,7 @@ export default class ViewManager {
     this.#layer.classList.remove('activated');
     this.#layer.close();
     stopSpinner();
+    this.#moveFocus();
   }
 
   /** Ends the view and forgets helpers and style sheets. */
@@ -131,6 +132,16 @@ export default class ViewManager {
     this.#view?.destroy();
     this.#view = view;
     this.#attachPoint.replaceChildren(view.domNode);
+    this.#moveFocus();
+  }
+
+  /** Keyboards and screen readers go on in the new screen, unless it has put them somewhere itself. */
+  #moveFocus(): void {
+    const node = this.#view?.domNode;
+    const isFree = [document.body, this.#layer].includes(document.activeElement as HTMLElement);
+    if (!node || !isFree || this.#layer.open) return;
+    node.tabIndex = -1;
+    node.focus({ preventScroll: true });
   }
 
   #registerCss(text: string): void {
