@@ -44,9 +44,11 @@ test('a transaction stands whole or not at all, and others wait for its end', as
     await expect(transaction.run(add, ['one'])).rejects.toThrow('UNIQUE');
     return insertId;
   });
+  const doomed = database.transaction(async (transaction) => transaction.write(add, ['one']));
   const later = database.run(add, ['two']);
   await expect(failed).rejects.toThrow('given up');
   expect(await kept).toBe(1);
+  await expect(doomed).rejects.toThrow('UNIQUE');
   expect(await later).toMatchObject({ insertId: 2, rowsAffected: 1 });
   expect(await values()).toEqual(['one', 'two']);
 });

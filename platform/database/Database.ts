@@ -44,7 +44,7 @@ export default class Database {
 
   /** Runs one statement in a transaction of its own. */
   run(sql: string, values: readonly SqlValue[] = []): Promise<ResultSet> {
-    return this.#inTurn(async () => unpack(await this.#call('run', sql, values)));
+    return this.#inTurn(async () => ({ answer: this.#call('run', sql, values).then(unpack) }));
   }
 
   /**
@@ -58,8 +58,7 @@ export default class Database {
         // The worker keeps the order: the first statement may follow at once.
         const [, result] = await Promise.all([this.#call('begin'), work(transaction)]);
         end();
-        await this.#call('commit');
-        return result;
+        return { answer: this.#call('commit').then(() => result) };
       } catch (error) {
         end();
         await this.#call('rollback');
@@ -69,13 +68,13 @@ export default class Database {
   }
 
   async close(): Promise<void> {
-    await this.#inTurn(() => this.#call('close'));
+    await this.#inTurn(async () => ({ answer: this.#call('close') }));
     this.#end();
   }
 
   /** Closes the database and deletes its files. */
   async drop(): Promise<void> {
-    await this.#inTurn(() => this.#call('drop'));
+    await this.#inTurn(async () => ({ answer: this.#call('drop') }));
     this.#end();
   }
 
@@ -106,10 +105,12 @@ export default class Database {
     return { transaction, end: () => (open = false) };
   }
 
-  #inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const turn = this.#lastTurn.then(work);
-    this.#lastTurn = turn.catch(() => undefined); // whoever asked for the work hears of its failure
-    return turn;
+  /** The next turn begins as soon as the last request of this one is on its way: the worker keeps the order. */
+  async #inTurn<T>(ask: () => Promise<{ readonly answer: Promise<T> }>): Promise<T> {
+    const turn = this.#lastTurn.then(ask);
+    this.#lastTurn = turn.catch(() => undefined); // whoever asked hears of the failure
+    const { answer } = await turn;
+    return answer;
   }
 
   #call<K extends OperationName>(

@@ -42,10 +42,16 @@ export default class Engine implements Operations {
     this.#inTransaction = true;
   }
 
+  /** Should it fail, nothing stays: the next transaction may already be waiting. */
   commit(): void {
-    if (this.#failure) throw this.#failure;
-    this.#execute('COMMIT', (statement) => statement.step());
-    this.#inTransaction = false;
+    try {
+      if (this.#failure) throw this.#failure;
+      this.#execute('COMMIT', (statement) => statement.step());
+      this.#inTransaction = false;
+    } catch (error) {
+      this.rollback();
+      throw error;
+    }
   }
 
   rollback(): void {
