@@ -9,27 +9,33 @@ export interface Run {
   readonly longestWait: number;
 }
 
-/** Other programs slow the machine down: the best of so many rounds counts. */
-const ROUNDS = 3;
+/** Other programs slow the machine down: the work and the bare work take turns, and the best of each counts. */
+const ROUNDS = 5;
 
 let tablet: Tablet;
 
-/** Fills a new device, then synchronises it when nothing has changed. The page's own server leads to the back office. */
-export async function synchronise(): Promise<{ first: Run; second: Run }> {
+/**
+ * Fills a new device, then synchronises it when nothing has changed, beside reading and signing its rows alone. The
+ * page's own server leads to the back office.
+ */
+export async function synchronise(): Promise<{ first: Run; second: Run; signing: number }> {
   tablet = await openTablet('synchronisation');
   tablet.session.setHost(location.origin);
   await tablet.authentication.authenticate('claire', 'visite');
-  return { first: await run(), second: await best(run, (one) => one.time) };
+  const first = await run();
+  const tables = tablet.db.getTableInfo().getTableNames();
+  const rounds: (Run & { signing: number })[] = [];
+  while (rounds.length < ROUNDS) {
+    rounds.push({ ...(await run()), signing: await time(() => signRows(tables)) });
+  }
+  const second = rounds.toSorted((a, b) => a.time - b.time)[0] ?? first;
+  return { first, second, signing: Math.min(...rounds.map(({ signing }) => signing)) };
 }
 
-/** What the database alone needs to write the device's rows, and to read and sign them. */
-export async function measureBareWork(): Promise<{ rows: number; writing: number; signing: number }> {
+/** What the database alone needs to write the device's rows. */
+export async function measureWriting(): Promise<{ rows: number; writing: number }> {
   const tables = tablet.db.getTableInfo().getTableNames();
-  return {
-    rows: await countRows(tables),
-    signing: await best(() => time(() => signRows(tables)), Number),
-    writing: await time(() => copyRows(tables)),
-  };
+  return { rows: await countRows(tables), writing: await time(() => copyRows(tables)) };
 }
 
 async function run(): Promise<Run> {
@@ -43,15 +49,6 @@ async function run(): Promise<Run> {
   const duration = await time(() => tablet.sync.start());
   clearInterval(timer);
   return { time: duration, longestWait };
-}
-
-async function best<T>(measure: () => Promise<T>, cost: (outcome: T) => number): Promise<T> {
-  let found = await measure();
-  for (let round = 1; round < ROUNDS; round++) {
-    const other = await measure();
-    if (cost(other) < cost(found)) found = other;
-  }
-  return found;
 }
 
 async function countRows(tables: readonly string[]): Promise<number> {

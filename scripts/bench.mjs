@@ -38,8 +38,8 @@ try {
   await inBrowser(address, async (page, context) => {
     const runs = await page.evaluate(async () => (await import('/synchronisation.ts')).synchronise());
     const memory = await peakMemory(context);
-    const bare = await page.evaluate(async () => (await import('/synchronisation.ts')).measureBareWork());
-    printRuns(runs, bare, memory);
+    const bare = await page.evaluate(async () => (await import('/synchronisation.ts')).measureWriting());
+    printRuns({ ...runs, ...bare }, memory);
   });
   await server.close();
 } finally {
@@ -86,7 +86,7 @@ function printRates(measures) {
   }
 }
 
-function printRuns({ first, second }, { rows, writing, signing }, memory) {
+function printRuns({ first, second, signing, rows, writing }, memory) {
   const print = (name, write) => printLine(name, write(first, writing), write(second, signing));
   printLine('\nsynchronisation', 'new device', 'no change');
   print('time', ({ time }) => `${(time / 1000).toFixed(1)} s`);

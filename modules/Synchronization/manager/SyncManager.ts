@@ -15,9 +15,6 @@ const LAST_DATE = 'lastSynchronizationDate';
 /** "1" from the first table of an import until all of them are in. */
 const UNFINISHED = 'errorOnImportData';
 
-/** Tables that the database signs while the back office answers for one. */
-const AHEAD = 10;
-
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
 }[keyof SynchronisationTopics];
@@ -26,6 +23,7 @@ type InfoOf<K extends StepTopic> = SynchronisationTopics[K][0];
 
 /** What the device does for a table before its rows are asked for. */
 interface PreparedTable {
+  readonly table: string;
   readonly created: Promise<void>;
   readonly signatures: Promise<TableSignatures>;
 }
@@ -197,26 +195,32 @@ export default class SyncManager {
     );
     this.#stopIfCancelled();
     if (tables.length) localStorage.setItem(UNFINISHED, '1');
-    const prepared = tables.slice(0, AHEAD).map((table) => this.#prepare(table));
-    for (const [index, table] of tables.entries()) {
-      const next = tables[index + AHEAD];
-      if (next) prepared.push(this.#prepare(next));
-      await this.#importTable(table, prepared[index]);
+    const end = new AbortController();
+    try {
+      for (const table of this.#prepare(tables, end.signal)) await this.#importTable(table);
+    } finally {
+      end.abort();
     }
   }
 
-  /** A failure is told when the table's turn has come. */
-  #prepare(table: string): PreparedTable {
-    const created = this.#adapter.importInit(table);
-    const signatures = created.then(() => this.#adapter.getSignatures(table));
-    signatures.catch(() => undefined);
-    return { created, signatures };
+  /**
+   * Goes ahead of the import, which mostly waits for the back office. Two tables at a time keep the database busy, and
+   * nobody who writes meanwhile has to wait for all of them. A failure is told when the table's turn has come.
+   */
+  #prepare(tables: readonly string[], end: AbortSignal): PreparedTable[] {
+    const ends: Promise<unknown>[] = [];
+    return tables.map((table, index) => {
+      const created = Promise.resolve(ends[index - 2]).then(() => {
+        end.throwIfAborted();
+        return this.#adapter.importInit(table);
+      });
+      const signatures = created.then(() => this.#adapter.getSignatures(table));
+      ends.push(signatures.catch(() => undefined));
+      return { table, created, signatures };
+    });
   }
 
-  async #importTable(
-    table: string,
-    { created, signatures }: PreparedTable = this.#prepare(table),
-  ): Promise<void> {
+  async #importTable({ table, created, signatures }: PreparedTable): Promise<void> {
     const named = { start: { table }, success: () => ({ table }) };
     this.#stopIfCancelled();
     await this.#step('sync-service/import-init', ERROR.IMPORT_INIT, () => created, named);
