@@ -52,16 +52,16 @@ test('each write leaves the line that the back office replays', async () => {
   expect(await labels()).toEqual([]);
 });
 
-test.each([
-  [0, '+00:00'],
-  [-120, '+02:00'],
-  [210, '-03:30'],
-])('a line tells its local time (%i minutes)', async (offset, end) => {
-  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset);
-  await data.db.insertData(KEYS, { LABEL: 'a' });
-  const [line] = await data.journal();
-  expect(line?.['HORODATAGE']).toMatch(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
-  expect(line?.['HORODATAGE']).toContain(end);
+test('a line tells its local time', async () => {
+  const zone = vi.spyOn(Date.prototype, 'getTimezoneOffset');
+  for (const offset of [0, -120, 210]) {
+    zone.mockReturnValue(offset);
+    await data.db.insertData(KEYS, { ORDER: offset });
+  }
+  const [utc, east, west] = (await data.journal()).map((line) => line['HORODATAGE']);
+  expect(utc).toMatch(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\+00:00$/);
+  expect(east).toMatch(/:\d\d\+02:00$/);
+  expect(west).toMatch(/:\d\d-03:30$/);
 });
 
 test('a write and its line stay together or not at all', async () => {

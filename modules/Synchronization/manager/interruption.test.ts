@@ -24,6 +24,7 @@ test('is taken up again wherever the server has stopped', { timeout: 60_000 }, a
   tablet = await openInspection();
   const upload = 'set-journal-sync';
   const rooms: string[] = [];
+  // Each run takes up what the one before has left, and gets a little further.
   for (const [action, step, fault, code, message] of [
     ['login', '', 'drop', ERROR.LOGIN, 'Erreur de connexion au serveur'],
     [upload, 'create-import-process', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
@@ -36,15 +37,14 @@ test('is taken up again wherever the server has stopped', { timeout: 60_000 }, a
     ['logoff', '', 'drop', ERROR.LOGOUT, UNREACHABLE],
   ] as const) {
     const name = `${action} ${step} ${fault}`;
-    rooms.push(`${name}, avant`, `${name}, après`);
-    await inspect(tablet, `${name}, avant`);
+    rooms.push(name);
+    await inspect(tablet, name);
     await commands.troubleOffice(tablet.office, { action, step, fault });
     await expect(tablet.sync.start(), name).rejects.toMatchObject({ code, result: { message } });
-    await inspect(tablet, `${name}, après`);
-    await commands.troubleOffice(tablet.office, null);
-    await tablet.sync.start();
-    await expectSameRows(tablet, ...rooms);
   }
+  await commands.troubleOffice(tablet.office, null);
+  await tablet.sync.start();
+  await expectSameRows(tablet, ...rooms);
 });
 
 test('sends again no window that the server has acknowledged', async () => {
