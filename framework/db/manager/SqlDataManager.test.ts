@@ -93,7 +93,7 @@ test('many rows are written at once, without journal', async () => {
 test('a page closed in the middle of its writes loses none that had ended', async () => {
   const name = 'closed-page';
   for (const lifetime of [0, 15, 40]) {
-    const page = openPage(new URL('../testing/writeAlone.ts', import.meta.url), name);
+    const page = await openPage(new URL('../testing/writeAlone.ts', import.meta.url), name);
     await expect.poll(page.title, { timeout: 10_000, interval: 5 }).not.toBe('');
     await new Promise((resolve) => setTimeout(resolve, lifetime));
     const written = Number(page.title());

@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { commands } from 'vitest/browser';
 import Database from 'platform/database/Database';
+import { openPage } from 'platform/database/testing/openPage';
 import { ERROR } from 'synchro/manager/RunError';
 import {
   expectSameRows,
@@ -97,7 +98,7 @@ test('bears that its page is closed at any moment', { timeout: 60_000 }, async (
   for (const name of rooms) await inspect(tablet, name);
   await commands.queryOffice(tablet.office, `UPDATE QN_KEYS SET LABEL = 'Cave'`);
   await (await Database.open(tablet.database)).close();
-  for (let lifetime = 10; !(await synchroniseAlone(tablet.database, lifetime)); lifetime += 40);
+  for (let lifetime = 15; !(await synchroniseAlone(tablet.database, lifetime)); lifetime *= 1.8);
   tablet = { ...tablet, ...(await openTablet(tablet.database)) };
   await expectSameRows(tablet, ...rooms);
   expect(await tablet.rows('SELECT LABEL FROM QN_KEYS')).toEqual([{ LABEL: 'Cave' }]);
@@ -105,22 +106,10 @@ test('bears that its page is closed at any moment', { timeout: 60_000 }, async (
 
 /** Synchronises in a page of its own, which lives so many milliseconds longer; gives whether the run has ended. */
 async function synchroniseAlone(database: string, lifetime: number): Promise<boolean> {
-  const frame = document.createElement('iframe');
-  Object.assign(frame, { name: database, src: '/office/' });
-  const loaded = new Promise((resolve) => frame.addEventListener('load', resolve));
-  document.body.append(frame);
-  await loaded;
-  const page = frame.contentDocument ?? document;
-  // The test runner follows the imports of every page.
-  const runner = '__vitest_browser_runner__';
-  Object.assign(page.defaultView ?? {}, { [runner]: Reflect.get(window, runner) });
-  const script = page.createElement('script');
-  script.type = 'module';
-  script.src = new URL('../testing/runAlone.ts', import.meta.url).href;
-  page.head.append(script);
-  await expect.poll(() => page.title, { timeout: 10_000, interval: 5 }).not.toBe('');
+  const page = await openPage(new URL('../testing/runAlone.ts', import.meta.url), database);
+  await expect.poll(page.title, { timeout: 10_000, interval: 5 }).not.toBe('');
   await new Promise((resolve) => setTimeout(resolve, lifetime));
-  const hasEnded = page.title === 'done';
-  frame.remove();
+  const hasEnded = page.title() === 'done';
+  page.close();
   return hasEnded;
 }

@@ -4,14 +4,17 @@ export interface OtherPage {
 }
 
 /** For tests: runs a module in a page of its own, which tells by its title how far it is. */
-export function openPage(module: URL, name: string): OtherPage {
+export async function openPage(module: URL, name: string): Promise<OtherPage> {
   const frame = document.createElement('iframe');
-  frame.name = name;
+  // An empty page with an address: without one, it could not ask its server for anything.
+  Object.assign(frame, { name, src: '/office/' });
+  const loaded = new Promise((resolve) => frame.addEventListener('load', resolve));
   document.body.append(frame);
+  await loaded;
   const page = frame.contentDocument ?? document;
   // The test runner follows the imports of every page.
   const runner = '__vitest_browser_runner__';
-  Object.assign(frame.contentWindow ?? {}, { [runner]: Reflect.get(window, runner) });
+  Object.assign(page.defaultView ?? {}, { [runner]: Reflect.get(window, runner) });
   const script = page.createElement('script');
   script.type = 'module';
   script.src = module.href;
