@@ -7,8 +7,7 @@ import type SynchroManagerUpdateStore from 'synchro/store/SynchroManagerUpdateSt
 export default class DatabaseUpdater {
   readonly #db: SqlDataManager;
   readonly #store: SynchroManagerUpdateStore;
-  readonly #observer = new UpdaterObserver();
-  readonly #updates: AbstractUpdate[] = [];
+  readonly #updates = new UpdaterObserver();
 
   constructor(db: SqlDataManager, store: SynchroManagerUpdateStore) {
     this.#db = db;
@@ -16,8 +15,7 @@ export default class DatabaseUpdater {
   }
 
   addUpdate(update: AbstractUpdate): this {
-    this.#observer.addUpdate(update);
-    this.#updates.push(update);
+    this.#updates.addUpdate(update);
     return this;
   }
 
@@ -25,13 +23,10 @@ export default class DatabaseUpdater {
     return this.#store.getLastVersionInstalled();
   }
 
-  async check(): Promise<void> {
-    await this.#db.transaction(async (transaction) => {
-      await this.#observer.init(transaction);
-      await this.#observer.postInit(transaction);
+  check(): Promise<void> {
+    return this.#db.transaction(async (transaction) => {
+      await this.#updates.init(transaction);
+      await this.#updates.install(transaction);
     });
-    const installed = await this.getLastVersionInstalled();
-    const failed = this.#updates.find((update) => update.getVersion() > installed);
-    if (failed) throw new Error(`Could not install update ${failed.getName()}`);
   }
 }

@@ -34,16 +34,19 @@ export default class UpdaterObserver extends AbstractObserver {
     await transaction.run(CREATE);
   }
 
-  /** An update that fails holds back the later ones, and is tried again at the next start. */
+  /** The start goes on without an update that fails, and without the later ones: the next start tries again. */
   override async postInit(transaction: Transaction): Promise<void> {
+    await this.install(transaction).catch((error: unknown) => console.error(error));
+  }
+
+  async install(transaction: Transaction): Promise<void> {
     const installed = await this.getLastVersionInstalled(transaction);
     for (const update of this.#updates.filter((one) => one.getVersion() > installed)) {
       try {
         await update.execute(transaction);
         await record(transaction, update);
-      } catch (error) {
-        console.error(`The update ${update.getName()} has failed`, error);
-        return;
+      } catch (cause) {
+        throw new Error(`Could not install update ${update.getName()}`, { cause });
       }
     }
   }
