@@ -237,8 +237,7 @@ export default class SyncManager {
       () => this.#provider.getData(held, table),
       { ...named, failure: { table } },
     );
-    if (this.#inspector !== this.#authentication.getAuthSession().getUsername()) this.cancel();
-    this.#stopIfCancelled();
+    this.#stopIfCancelled(this.#inspector !== this.#authentication.getAuthSession().getUsername());
     await this.#step(
       'sync-service/import-data',
       ERROR.IMPORT_DATA,
@@ -273,8 +272,8 @@ export default class SyncManager {
     }
   }
 
-  #stopIfCancelled(): void {
-    if (!this.#cancelled) return;
+  #stopIfCancelled(isForAnother = false): void {
+    if (!this.#cancelled && !isForAnother) return;
     publish('sync-service/cancel');
     throw SyncManager.CANCEL;
   }
