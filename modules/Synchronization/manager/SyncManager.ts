@@ -80,7 +80,10 @@ export default class SyncManager {
     return this.#run !== undefined;
   }
 
-  /** The run ends before its next step; a table under way is finished first. */
+  /**
+   * The run ends before its next step; a table under way is finished first. For whoever opens visits while work is still
+   * being sent: the import after that would give their rows new numbers.
+   */
   cancel(): void {
     this.#cancelled = true;
   }

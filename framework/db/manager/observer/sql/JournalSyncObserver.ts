@@ -28,7 +28,7 @@ const CREATE = `CREATE TABLE IF NOT EXISTS JOURNALSYNC (
 const INSERT =
   'INSERT INTO JOURNALSYNC (HORODATAGE, NOMTABLE, NATURE, REQUETE, VALEURS, REFERENCE) VALUES (?, ?, ?, ?, ?, ?)';
 
-/** Half an emoji, as a text that was cut may end. The row holds "\ufffd" in its place, and other programs read nothing else. */
+/** Half an emoji, as a text that was cut may end. The row holds "\ufffd" in its place; servers refuse to read the half. */
 const HALF_CHARACTER = /\p{Surrogate}/gu;
 
 /** The back office knows the rows of attached files by their owner. */

@@ -1,0 +1,97 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { inspect, openInspection, PASSWORD, type Inspection } from 'synchro/testing/openInspection';
+
+let tablet: Inspection;
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await tablet.close();
+});
+
+/** What servers out there read: they can't be changed. */
+const ENVELOPE = {
+  device: { os: 'browser', uuid: 'browser' },
+  auth: { username: 'claire', password: PASSWORD },
+};
+
+/** The requests of a run after which one room, its comment and its photo have been sent. */
+async function requestsOfRun(version: 1 | 2 | 3): Promise<(readonly [action: string, fields: object])[]> {
+  tablet = await openInspection(version);
+  await inspect(tablet, 'cuisine');
+  const opened = vi.spyOn(XMLHttpRequest.prototype, 'open');
+  const sent = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  await tablet.sync.start();
+  return sent.mock.calls.map(([form], index) => {
+    const fields = Object.fromEntries(new URLSearchParams(form as string));
+    const read = (name: string) =>
+      fields[name]?.startsWith('{') ? { [name]: JSON.parse(fields[name]) } : {};
+    const action = String(opened.mock.calls[index]?.[1]).replace(/.*\/datasyncsvc\/data\//, '');
+    return [action, { ...fields, ...read('data'), ...read('header') }];
+  });
+}
+
+const line = (columns: object) =>
+  expect.objectContaining({ HORODATAGE: expect.any(String), PID: null, ...columns }) as object;
+const ROOM = line({
+  JOURNALSYNCID: 1,
+  NOMTABLE: 'QN_VISIT_ROOMS',
+  NATURE: 'INSERT',
+  REQUETE: 'INSERT INTO QN_VISIT_ROOMS (ID_VISIT_ESTATE, ID_ROOM, REFERENCE, ID) VALUES(?, ?, ?, ?)',
+  VALEURS: '[1,4,"cuisine",2]',
+  REFERENCE: 'cuisine',
+});
+const COMMENT = line({ NOMTABLE: 'QN_VISIT_COMMENTS' });
+const PHOTO = line({ NOMTABLE: 'QNR_FICHIERS', REFERENCE: null });
+
+test('speaks to the letter what servers of the third version read', async () => {
+  const requests = await requestsOfRun(3);
+  const mobileid = tablet.session.getMobileId();
+  const request = (synchronization: object, fields: object = {}) => ({
+    header: { synchronization, ...ENVELOPE },
+    mobileid,
+    idapplication: 'IF',
+    ...fields,
+  });
+  const step = (action: string, n: number) => ({ action, pid: 1, n, windowSize: 1000 });
+  const journal = (...items: object[]) => ({
+    data: { tablename: 'JOURNALSYNC', items },
+    tableName: 'JOURNALSYNC',
+  });
+  const last = step('execute-journal-sync', 1);
+  expect(requests.slice(0, 7)).toEqual([
+    ['login', request({}, { user: 'claire', pass: PASSWORD })],
+    ['set-journal-sync', request({ action: 'create-import-process' })],
+    ['set-journal-sync', request(step('set-journal-sync', 0), journal(ROOM, COMMENT))],
+    ['set-journal-sync', request(step('set-journal-sync', 1), journal(PHOTO))],
+    ['set-journal-sync', request(step('execute-journal-sync', 0))],
+    ['set-journal-sync', request(last)],
+    ['get-liste-tables', request(last)],
+  ]);
+  const signatures = [{ KEYVAL: '1', HASHVAL: expect.stringMatching(/^[\da-f]{32}$/) as string }];
+  expect(requests).toContainEqual([
+    'set-table-hash',
+    request(last, { data: { tablename: 'QNM_KEYS_HASH', items: signatures }, tableName: 'QN_KEYS' }),
+  ]);
+  expect(requests.at(-1)).toEqual([
+    'logoff',
+    request(last, { data: 'synchronisation', dureesynchro: expect.stringMatching(/^\d+$/) as string }),
+  ]);
+});
+
+test('speaks to the letter what servers of the first version read', async () => {
+  const requests = await requestsOfRun(1);
+  const chunk = (...items: object[]) => ({
+    data: { tablename: 'JOURNALSYNC', items },
+    tableName: 'JOURNALSYNC',
+    mobileid: tablet.session.getMobileId(),
+  });
+  const header = { synchronization: { version: 1 }, ...ENVELOPE };
+  expect(requests.filter(([action]) => action === 'set-journal-sync')).toEqual([
+    ['set-journal-sync', { ...chunk(ROOM, COMMENT, PHOTO), header }],
+    ['set-journal-sync', chunk()],
+  ]);
+  expect(requests).toContainEqual([
+    'set-table-hash',
+    expect.objectContaining({ tableName: 'QNM_KEYS_HASH', idapplication: 'IF' }),
+  ]);
+});
