@@ -24,7 +24,7 @@ test.each([
   ['error-page', 10_000, 3],
   ['silence', 200, 1],
 ] as const)(
-  'a failed request is tried again, unless someone waits for a silent server (%s)',
+  'a failed request is tried again, but a silent server is not asked twice (%s)',
   async (...row) => {
     const [fault, patience, tries] = row;
     await commands.troubleOffice(office, { action: 'login', fault });

@@ -12,15 +12,13 @@ beforeEach(async () => {
 afterEach(() => commands.stopOffice(office));
 
 test.each([
-  ['silence', 'SILENT'],
-  ['drop', 'UNREACHABLE'],
-  ['error-page', 'REFUSED'],
-  ['garbage', 'UNREADABLE'],
-] as const)('tells in French why there is no answer (%s)', async (fault, code) => {
+  ['silence', 'SILENT', 200],
+  ['drop', 'UNREACHABLE', 10_000],
+  ['error-page', 'REFUSED', 10_000],
+  ['garbage', 'UNREADABLE', 10_000],
+] as const)('tells in French why there is no answer (%s)', async (fault, code, patience) => {
   await commands.troubleOffice(office, { action: 'login', fault });
-  const answer = post(`${location.origin}${office}/datasyncsvc/data/login`, {}, { patience: 200 }).then(
-    readJson,
-  );
+  const answer = post(`${location.origin}${office}/datasyncsvc/data/login`, {}, { patience }).then(readJson);
   await expect(answer).rejects.toMatchObject({ code, message: expect.stringMatching(/serveur/) as string });
 });
 
