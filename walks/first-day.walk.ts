@@ -121,6 +121,20 @@ test('a device that was emptied gets everything back from a copy', async () => {
   expect((await exportAll()) === copy).toBe(true);
 });
 
+test('a device is not emptied while a synchronisation fills it', async () => {
+  await setServer();
+  faults = { QN_ROOMS: 'silence' };
+  await synchronise('claire', 'visite');
+  await see('Réception des données');
+  await touch('Retour');
+  await page.goto(`${office.url}/#/config/`);
+  await fillIn('admin', 'gestion');
+  await touch('Connexion administrateur');
+  await touch('Supprimer la base de données');
+  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer la base de données' }).click();
+  await see('Une synchronisation est en cours');
+});
+
 test('half an import is not worked on: the inspector is led to synchronise again', async () => {
   await setServer();
   faults = { QN_ROOMS: 'error-page' };

@@ -5,15 +5,16 @@ import type ConfigurationView from 'config/view/ConfigurationView';
 import OS from 'orvane/const/OS';
 import AbstractController from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
+import SyncManager from 'synchro/manager/SyncManager';
 
 /** The general settings: which back office the device belongs to, and what it holds. */
 export default class ConfigurationController extends AbstractController {
   override async init(): Promise<void> {
     const view = await this.display(() => import('config/view/ConfigurationView'));
     this.connect(view, 'view-back', () => this.#leave());
-    this.connect(view, 'synchro-config-save', () => this.#changeServer(view));
+    this.connect(view, 'synchro-config-save', () => this.#whenIdle(view, () => this.#changeServer(view)));
     this.connect(view, 'database-dump', () => this.redirect('dump'));
-    this.connect(view, 'database-drop', () => this.#dropDatabase(view));
+    this.connect(view, 'database-drop', () => this.#whenIdle(view, () => this.#dropDatabase(view)));
     view.setUUID(getDevice().uuid ?? 'browser (UUID non défini)');
     view.synchroHost = await this.#storedHost();
     view.setExportImportButtonVisible(await this.#mayExport());
@@ -40,6 +41,12 @@ export default class ConfigurationController extends AbstractController {
       console.error('The parameters could not be read', error);
       return false;
     }
+  }
+
+  async #whenIdle(view: ConfigurationView, work: () => Promise<void>): Promise<void> {
+    const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
+    if (isRunning) view.showDeletionError(SyncManager.UNDER_WAY);
+    else await work();
   }
 
   async #changeServer(view: ConfigurationView): Promise<void> {

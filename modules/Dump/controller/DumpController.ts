@@ -5,6 +5,7 @@ import type DumpView from 'dump/view/DumpView';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import AbstractController from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
+import SyncManager from 'synchro/manager/SyncManager';
 
 const UNREADABLE = 'Ce dump est illisible. Rien n’a été changé sur le périphérique.';
 
@@ -37,6 +38,8 @@ export default class DumpController extends AbstractController {
   }
 
   async #import(view: DumpView): Promise<void> {
+    const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
+    if (isRunning) return view.showError(SyncManager.UNDER_WAY);
     const dump = await this.#read(view);
     if (!dump || !(await view.confirmImport(describeDump(dump)))) return;
     try {

@@ -1,6 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
+import Database from 'platform/database/Database';
 import { subscribe } from 'platform/toolkit/hub';
+import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
+import { entity, number, text } from 'orvane/db/entity';
 import { ERROR } from 'synchro/manager/RunError';
 import {
   expectSameRows,
@@ -11,6 +14,12 @@ import {
   ROOMS,
   type Inspection,
 } from 'synchro/testing/openInspection';
+import { openTablet, type Tablet } from 'synchro/testing/openTablet';
+
+class Room extends entity({ id: number, reference: text, finished: number }) {}
+class RoomStore extends AbstractSqlStore<Room> {
+  override readonly _table = ROOMS;
+}
 
 let tablet: Inspection;
 
@@ -32,6 +41,22 @@ test.each([3, 2, 1] as const)('sends and receives by version %d of the exchange'
   await tablet.sync.start();
   await expectSameRows(tablet);
   expect(await tablet.rows('SELECT LABEL FROM QN_KEYS')).toEqual([{ LABEL: 'Cave' }]);
+});
+
+test('brings another tablet what was saved on this one', async () => {
+  tablet = await openInspection();
+  const findRoom = ({ db }: Tablet) => new RoomStore(db, new Room()).get({ reference: 'séjour de Claire' });
+  await (await findRoom(tablet))?.set('finished', 1).save();
+  await tablet.sync.start();
+
+  localStorage.clear();
+  const database = `test-${crypto.randomUUID()}`;
+  const other = await openTablet(database);
+  onTestFinished(async () => (await Database.open(database)).drop());
+  other.session.setHost(location.origin + tablet.office);
+  await other.authentication.authenticate('claire', PASSWORD);
+  await other.sync.start();
+  expect((await findRoom(other))?.get('finished')).toBe(1);
 });
 
 test('says that a password or a right has changed, and goes on once that is settled', async () => {

@@ -40,6 +40,9 @@ interface Telling<K extends StepTopic, T> {
  * office's. A run may be cut off at any moment; the next one takes up what it left.
  */
 export default class SyncManager {
+  /** For whoever would empty the device or replace its data: the run would go on writing into it. */
+  static readonly UNDER_WAY =
+    'Une synchronisation est en cours. Attendez qu’elle se termine, puis recommencez.';
   static readonly ERROR = ERROR;
   static readonly CANCEL = new RunError(ERROR.CANCELLED, {
     code: 'SYNC_MANAGER-CANCEL',
