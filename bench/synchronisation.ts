@@ -9,8 +9,8 @@ export interface Run {
   readonly longestWait: number;
 }
 
-/** Other programs slow the machine down: the work and the bare work take turns, and the best of each counts. */
-const ROUNDS = 5;
+/** Other programs slow the machine down: the work and the bare work take turns, and the round in the middle counts. */
+const ROUNDS = 9;
 
 let tablet: Tablet;
 
@@ -28,8 +28,9 @@ export async function synchronise(): Promise<{ first: Run; second: Run; signing:
   while (rounds.length < ROUNDS) {
     rounds.push({ ...(await run()), signing: await time(() => signRows(tables)) });
   }
-  const second = rounds.toSorted((a, b) => a.time - b.time)[0] ?? first;
-  return { first, second, signing: Math.min(...rounds.map(({ signing }) => signing)) };
+  const byShare = rounds.toSorted((a, b) => a.signing / a.time - b.signing / b.time);
+  const second = byShare[(ROUNDS - 1) / 2] ?? { ...first, signing: 0 };
+  return { first, second, signing: second.signing };
 }
 
 /** What the database alone needs to write the device's rows. */

@@ -60,20 +60,14 @@ export default class SqlDataAdapter implements DataAdapter {
    * has written there since the journal was sent stays.
    */
   async importInit(table: string): Promise<void> {
-    const isChanged = this.#tableInfo.needCreateTableList(table);
-    await this.#db
-      .transaction(async (transaction) => {
-        const creation = this.#tableInfo.getCreation(table);
-        if (!creation) return;
-        await transaction.run(creation);
-        if (!isChanged) return;
-        const written = await selectUnsentRows(transaction, table);
-        await transaction.run(`DROP TABLE ${quote(table)}`);
-        await transaction.run(creation);
-        await this.#db.insertBatch(table, written, undefined, transaction);
-      })
-      .catch(failWith('DATA_ADAPTER-TABLE_CREATION'));
-    if (isChanged) this.#tableInfo.tableCreated(table);
+    try {
+      const creation = this.#tableInfo.getCreation(table);
+      if (!creation) return;
+      if (this.#tableInfo.needCreateTableList(table)) await this.#recreate(table, creation);
+      else await this.#db.query(creation);
+    } catch (error) {
+      failWith('DATA_ADAPTER-TABLE_CREATION')(error);
+    }
   }
 
   async getSignatures(table: string): Promise<TableSignatures> {
@@ -150,6 +144,17 @@ export default class SqlDataAdapter implements DataAdapter {
         ? transaction.run(`${query} AND NOT ${isOneOf('ID')}`, [JSON.stringify(keys), JSON.stringify(kept)])
         : transaction.run(query, [JSON.stringify(keys)])
     ).catch(failWith('DATA_ADAPTER-INTEGRATION', 'Error while processing hash: '));
+  }
+
+  async #recreate(table: string, creation: string): Promise<void> {
+    await this.#db.transaction(async (transaction) => {
+      await transaction.run(creation);
+      const written = await selectUnsentRows(transaction, table);
+      await transaction.run(`DROP TABLE ${quote(table)}`);
+      await transaction.run(creation);
+      await this.#db.insertBatch(table, written, undefined, transaction);
+    });
+    this.#tableInfo.tableCreated(table);
   }
 
   async #writeBack(
