@@ -104,8 +104,7 @@ test('a device that was emptied gets everything back from a copy', async () => {
   await touch('Export/Import');
   const copy = await exportAll();
   await touch('Retour');
-  await touch('Supprimer la base de données');
-  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer la base de données' }).click();
+  await dropDatabase();
   await touch('Export/Import');
   expect(await exportAll()).not.toContain('QN_VISITS');
 
@@ -130,9 +129,15 @@ test('a device is not emptied while a synchronisation fills it', async () => {
   await page.goto(`${office.url}/#/config/`);
   await fillIn('admin', 'gestion');
   await touch('Connexion administrateur');
-  await touch('Supprimer la base de données');
-  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer la base de données' }).click();
+  await dropDatabase();
   await see('Une synchronisation est en cours');
+
+  page = await context.newPage();
+  await page.goto(`${office.url}/#/config/`);
+  await fillIn('admin', 'gestion');
+  await touch('Connexion administrateur');
+  await dropDatabase();
+  await see('déjà ouverte dans une autre fenêtre');
 });
 
 test('half an import is not worked on: the inspector is led to synchronise again', async () => {
@@ -158,6 +163,11 @@ async function setServer(): Promise<void> {
   await touch('Enregistrer');
   await touch('Changer de serveur');
   await touch('Retour');
+}
+
+async function dropDatabase(): Promise<void> {
+  await touch('Supprimer la base de données');
+  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer la base de données' }).click();
 }
 
 async function fillIn(username: string, password: string): Promise<void> {

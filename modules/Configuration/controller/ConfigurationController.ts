@@ -12,9 +12,9 @@ export default class ConfigurationController extends AbstractController {
   override async init(): Promise<void> {
     const view = await this.display(() => import('config/view/ConfigurationView'));
     this.connect(view, 'view-back', () => this.#leave());
-    this.connect(view, 'synchro-config-save', () => this.#whenIdle(view, () => this.#changeServer(view)));
+    this.connect(view, 'synchro-config-save', () => this.#empty(view, () => this.#changeServer(view)));
     this.connect(view, 'database-dump', () => this.redirect('dump'));
-    this.connect(view, 'database-drop', () => this.#whenIdle(view, () => this.#dropDatabase(view)));
+    this.connect(view, 'database-drop', () => this.#empty(view, () => this.#dropDatabase(view)));
     view.setUUID(getDevice().uuid ?? 'browser (UUID non défini)');
     view.synchroHost = await this.#storedHost();
     view.setExportImportButtonVisible(await this.#mayExport());
@@ -43,20 +43,21 @@ export default class ConfigurationController extends AbstractController {
     }
   }
 
-  async #whenIdle(view: ConfigurationView, work: () => Promise<void>): Promise<void> {
-    const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
-    if (isRunning) view.showDeletionError(SyncManager.UNDER_WAY);
-    else await work();
+  /** What empties the device waits for a synchronisation that fills it, and says why it has failed. */
+  async #empty(view: ConfigurationView, work: () => Promise<void>): Promise<void> {
+    try {
+      const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
+      if (isRunning) view.showDeletionError(SyncManager.UNDER_WAY);
+      else await work();
+    } catch (error) {
+      view.showDeletionError(plainReason(error) ?? 'Réessayez ; si rien ne change, rechargez la page.');
+    }
   }
 
   async #changeServer(view: ConfigurationView): Promise<void> {
-    try {
-      const found = await this.showProgressIndicator(() => this.#moveTo(view.synchroHost));
-      if (found) view.animateSynchroSave();
-      else view.showConnectionTestError();
-    } catch (error) {
-      tellFailure(view, error);
-    }
+    const found = await this.showProgressIndicator(() => this.#moveTo(view.synchroHost));
+    if (found) view.animateSynchroSave();
+    else view.showConnectionTestError();
   }
 
   /** Empties the device first: what it holds belongs to the other server. */
@@ -72,17 +73,9 @@ export default class ConfigurationController extends AbstractController {
   }
 
   async #dropDatabase(view: ConfigurationView): Promise<void> {
-    try {
-      await this.showProgressIndicator(() =>
-        this.get('config/service/ConfigManagementService', (settings) => settings.deleteDatabase()),
-      );
-      view.animateDatabaseDrop();
-    } catch (error) {
-      tellFailure(view, error);
-    }
+    await this.showProgressIndicator(() =>
+      this.get('config/service/ConfigManagementService', (settings) => settings.deleteDatabase()),
+    );
+    view.animateDatabaseDrop();
   }
-}
-
-function tellFailure(view: ConfigurationView, error: unknown): void {
-  view.showDeletionError(plainReason(error) ?? 'Réessayez ; si rien ne change, rechargez la page.');
 }

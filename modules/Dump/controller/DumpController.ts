@@ -38,11 +38,11 @@ export default class DumpController extends AbstractController {
   }
 
   async #import(view: DumpView): Promise<void> {
-    const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
-    if (isRunning) return view.showError(SyncManager.UNDER_WAY);
     const dump = await this.#read(view);
     if (!dump || !(await view.confirmImport(describeDump(dump)))) return;
     try {
+      const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
+      if (isRunning) return view.showError(SyncManager.UNDER_WAY);
       await this.showProgressIndicator(() =>
         this.get('dump/dump-service', (service) => service.import(dump)),
       );

@@ -1,4 +1,5 @@
 import type Fichier from 'core/entity/Fichier';
+import type { Handle } from 'platform/toolkit/Handle';
 import type { Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
 import Button from '../Button';
@@ -20,6 +21,7 @@ export default class PhotoZoomPopup extends AbstractWidget<PhotoZoomPopupEvents>
   m_popup!: Popup<'delete'>;
   m_photo!: Photo;
   #photo: Fichier | undefined;
+  #deletion: Handle | undefined;
 
   protected override init(): void {
     this.m_photo.setReadOnly(true);
@@ -38,7 +40,8 @@ export default class PhotoZoomPopup extends AbstractWidget<PhotoZoomPopupEvents>
 
   set photo(photo: Fichier) {
     this.#photo = photo;
-    this.connect(photo, 'delete', () => {
+    this.#deletion?.remove();
+    this.#deletion = this.connect(photo, 'delete', () => {
       this.clear();
       this.m_popup.hide();
     });

@@ -110,10 +110,11 @@ test('a full screen is submitted when it is valid, while its content still stand
 test('a zoomed photo can be deleted, unless it is only to be read', async () => {
   const popup = PhotoZoomPopup.create();
   document.body.append(popup.domNode);
-  const photo = new Fichier();
+  const [previous, photo] = [new Fichier(), new Fichier()];
   const asked = vi.fn();
   popup.on('photo-delete', asked);
   const bin = () => button(popup.domNode, 'Supprimer');
+  popup.photo = previous;
   popup.photo = photo;
   popup.show('Zoom photo');
   await vi.waitFor(() => expect(popup.m_popup.domNode.open).toBe(true));
@@ -123,6 +124,7 @@ test('a zoomed photo can be deleted, unless it is only to be read', async () => 
   expect(popup.m_popup.i_actionBar.classList).not.toContain('ov-hidden');
   await userEvent.click(bin());
   expect(asked).toHaveBeenCalledExactlyOnceWith(photo);
+  previous._notifyDelete();
   expect(popup.m_popup.shown).toBe(true);
   photo._notifyDelete();
   expect(popup.m_popup.shown).toBe(false);
