@@ -315,6 +315,14 @@ test('a photo of twenty megabytes arrives whole', async () => {
   expect(stored?.['DONNEES'] === photo).toBe(true);
 });
 
+test('a device is not cut off while the office is busy with another', async () => {
+  await open();
+  const claire = await synchronised('claire');
+  // Holds the whole process, as a large table does, for longer than Node.js keeps a connection by itself.
+  Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 6500);
+  expect(await claire.signIn()).toMatchObject({ result: true });
+});
+
 test('serves the built page, and nothing beside it', async () => {
   const pages = join(folder, 'dist');
   mkdirSync(join(pages, 'assets'), { recursive: true });

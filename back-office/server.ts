@@ -65,6 +65,11 @@ export interface BackOffice {
 const ACTIONS = '/datasyncsvc/data/';
 /** The longest text that a request may hold: a window of the first protocol has up to 250 photos. */
 const LARGEST_REQUEST = 400 * 1024 * 1024;
+/**
+ * Milliseconds for which a connection stays open between requests: longer than a device waits for an answer. While
+ * the office is busy it reads no connection, and would take one in which a request is waiting for an idle one.
+ */
+const KEEP_ALIVE = 360_000;
 
 export async function startBackOffice(options: Options): Promise<BackOffice> {
   const { folder, version = 3, warn = console.warn } = options;
@@ -132,6 +137,7 @@ function listen(
 ): Server {
   const { secure, port = 0, host = '127.0.0.1' } = options;
   const server = secure ? createSecureServer(secure, handler) : createServer(handler);
+  server.keepAliveTimeout = KEEP_ALIVE;
   return server.listen(port, host);
 }
 
