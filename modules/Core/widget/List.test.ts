@@ -106,9 +106,10 @@ test('the list tells when the inspector begins to scroll, not when the program d
     new Promise((resolve) => view.domNode.addEventListener('scroll', resolve, { once: true }));
   view.scrollTo({ y: 120 });
   expect(view.getPos()).toEqual({ x: 0, y: 120 });
+  // A slow tablet, which tells of the movement long after it.
+  for (const end = performance.now() + 200; performance.now() < end;);
   await moved();
   expect(started).not.toHaveBeenCalled();
-  await new Promise((resolve) => setTimeout(resolve, 200));
   view.domNode.scrollTop = 300;
   await moved();
   expect(started).toHaveBeenCalledExactlyOnceWith();

@@ -20,6 +20,8 @@ const PAUSE = 150;
 export default class ScrollableView extends AbstractWidget<ScrollableViewEvents> {
   override templateString = template;
   #lastMove = -PAUSE;
+  /** Where the program has put the content, until the browser tells of that movement. */
+  #placed: ScrollPosition | null = null;
 
   protected override init(): void {
     this.connect(this.domNode, 'scroll', () => this.#moved());
@@ -54,8 +56,8 @@ export default class ScrollableView extends AbstractWidget<ScrollableViewEvents>
 
   /** Without a position, goes back to the start. */
   scrollTo({ x = 0, y = 0 }: Partial<ScrollPosition> = {}): void {
-    this.#lastMove = performance.now();
     this.domNode.scrollTo({ left: x, top: y, behavior: 'instant' });
+    this.#placed = this.getPos();
   }
 
   getPos(): ScrollPosition {
@@ -75,6 +77,10 @@ export default class ScrollableView extends AbstractWidget<ScrollableViewEvents>
   }
 
   #moved(): void {
+    const { x, y } = this.getPos();
+    const isByProgram = this.#placed?.x === x && this.#placed.y === y;
+    this.#placed = null;
+    if (isByProgram) return;
     const now = performance.now();
     const begins = now - this.#lastMove > PAUSE;
     this.#lastMove = now;
