@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
 import ApplicationInfo from 'orvane/application/ApplicationInfo';
 import ApplicationConfig from 'orvane/application/Config';
@@ -18,7 +18,10 @@ beforeEach(async () => {
   provider = new FlexXHRProvider(new Config(), session, appInfo);
 });
 
-afterEach(() => commands.stopOffice(office));
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await commands.stopOffice(office);
+});
 
 test.each([
   ['error-page', 10_000, 3],
@@ -28,8 +31,10 @@ test.each([
   async (...row) => {
     const [fault, patience, tries] = row;
     await commands.troubleOffice(office, { action: 'login', fault });
+    // Counted where they leave: a request that is given up may never reach a busy office.
+    const sent = vi.spyOn(XMLHttpRequest.prototype, 'send');
     const answer = provider.post(`${location.origin}${office}/datasyncsvc/data/login`, {}, { patience });
     await expect(answer).rejects.toMatchObject({ code: 'FLEX_XHR_PROVIDER-UNKNOWN_ERROR' });
-    expect(await commands.officeRequests(office)).toHaveLength(tries);
+    expect(sent).toHaveBeenCalledTimes(tries);
   },
 );
