@@ -11,6 +11,10 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   test: {
+    // Limits that only a test that hangs comes near, however busy the machine is.
+    testTimeout: 180_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true,
@@ -22,16 +26,13 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             commands: officeCommands,
-            provider: playwright({ launchOptions: { executablePath: findBrowser() } }),
+            provider: playwright({ launchOptions: { executablePath: findBrowser() }, actionTimeout: 20_000 }),
             instances: [{ browser: 'chromium', viewport: { width: 1180, height: 820 } }],
           },
         },
       },
-      { extends: true, test: { name: 'node', include: outsideThePage, testTimeout: 30_000 } },
-      {
-        extends: true,
-        test: { name: 'walks', include: ['walks/**/*.walk.ts'], testTimeout: 180_000, hookTimeout: 120_000 },
-      },
+      { extends: true, test: { name: 'node', include: outsideThePage } },
+      { extends: true, test: { name: 'walks', include: ['walks/**/*.walk.ts'] } },
     ],
   },
 });

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import Application from './Application';
 import AbstractController from './mvc/AbstractController';
 import AbstractHelper, { viewHelper } from './mvc/AbstractHelper';
@@ -112,7 +113,7 @@ beforeAll(async () => {
     { name: 'other', helper: 'test/Other' },
   ];
   await new Application(page).run({ routeConfig: { routes }, viewConfig: { helpers } });
-  await vi.waitFor(() => expect(shown()).toBe('first'));
+  await eventually(() => expect(shown()).toBe('first'));
 });
 
 afterEach(() => vi.restoreAllMocks());
@@ -130,17 +131,17 @@ test.each(['throws', 'noview', 'lost', 'other', 'missing', 'unknown'])(
     vi.spyOn(console, 'error').mockImplementation(() => {});
     await getRuntime().viewManager.showProgressIndicator();
     open(route);
-    await vi.waitFor(() => expect(shown()).toMatch(/Cet écran n’(est pas disponible|a pas pu s’ouvrir)/));
+    await eventually(() => expect(shown()).toMatch(/Cet écran n’(est pas disponible|a pas pu s’ouvrir)/));
     expect(layer()?.classList.contains('activated')).toBe(false);
     open('good', { text: `after ${route}` });
-    await vi.waitFor(() => expect(shown()).toBe(`after ${route}`));
+    await eventually(() => expect(shown()).toBe(`after ${route}`));
   },
 );
 
 test('keyboards and screen readers go on in the new screen', async () => {
   await getRuntime().viewManager.showProgressIndicator();
   open('good', { text: 'new' });
-  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('new'));
+  await eventually(() => expect(document.activeElement?.textContent).toBe('new'));
 });
 
 test('a screen that arrives late, after another was asked for, is dropped', async () => {
@@ -148,12 +149,12 @@ test('a screen that arrives late, after another was asked for, is dropped', asyn
   loads['slow'] = new Promise<void>((resolve) => (arrive = resolve));
   open('slow', { text: 'late' });
   open('good', { text: 'wanted' });
-  await vi.waitFor(() => expect(shown()).toBe('wanted'));
+  await eventually(() => expect(shown()).toBe('wanted'));
   arrive();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(shown()).toBe('wanted');
   open('good', { text: 'next' });
-  await vi.waitFor(() => expect(shown()).toBe('next'));
+  await eventually(() => expect(shown()).toBe('next'));
   expect(ended.mock.calls.flat()).not.toContain('late');
   expect(ended.mock.calls.flat()).toContain('wanted');
 });
@@ -162,12 +163,12 @@ test('what a screen began to save is saved to the end, though it has been left',
   let answer = () => {};
   loads['save'] = new Promise<void>((resolve) => (answer = resolve));
   open('saving', { text: 'saving' });
-  await vi.waitFor(() => expect(shown()).toBe('saving'));
+  await eventually(() => expect(shown()).toBe('saving'));
   (getRuntime().viewManager.getView() as View).emit('save');
   open('good', { text: 'elsewhere' });
-  await vi.waitFor(() => expect(shown()).toBe('elsewhere'));
+  await eventually(() => expect(shown()).toBe('elsewhere'));
   answer();
-  await vi.waitFor(() => expect(saved).toHaveBeenCalledExactlyOnceWith('web'));
+  await eventually(() => expect(saved).toHaveBeenCalledExactlyOnceWith('web'));
   expect(layer()?.classList.contains('activated')).toBe(false);
 });
 
@@ -182,7 +183,7 @@ test('the inspector hears once of failures that come together', async () => {
   await getRuntime().viewManager.showProgressIndicator();
   view.emit('save');
   expect(layer()?.classList.contains('activated')).toBe(false);
-  await vi.waitFor(() => expect(document.querySelector('.ov-notification-message.error')).toBeTruthy());
+  await eventually(() => expect(document.querySelector('.ov-notification-message.error')).toBeTruthy());
   await new Promise((resolve) => setTimeout(resolve));
   expect(document.querySelectorAll('.ov-notification-message.error')).toHaveLength(1);
 });

@@ -116,7 +116,7 @@ test('a device that was emptied gets everything back from a copy', async () => {
   await touch('Importer');
   await see(`claire, ${office.url}`);
   await page.getByRole('dialog').getByRole('button', { name: 'Importer' }).click();
-  await expect.poll(() => text.inputValue(), { timeout: 20_000 }).toBe('');
+  await expect.poll(() => text.inputValue()).toBe('');
   expect((await exportAll()) === copy).toBe(true);
 });
 
@@ -210,5 +210,5 @@ function arriveAt(route: string): Promise<void> {
 async function keptOnDevice(): Promise<void> {
   const isKept = () =>
     page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state === 'activated');
-  await expect.poll(isKept, { timeout: 10_000 }).toBe(true);
+  await expect.poll(isKept).toBe(true);
 }

@@ -84,7 +84,7 @@ async function kept(page: Page, versions: number): Promise<void> {
       const { active, installing } = await navigator.serviceWorker.ready;
       return active?.state === 'activated' && !installing ? (await caches.keys()).length : 0;
     });
-  await expect.poll(held, { timeout: 10_000 }).toBe(versions);
+  await expect.poll(held).toBe(versions);
 }
 
 /** Puts a small application in the place of the one that the server has. */

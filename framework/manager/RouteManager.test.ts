@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import RouteConfig from './config/RouteConfig';
 import RouteManager, { type PageInfo } from './RouteManager';
 
@@ -46,7 +47,7 @@ test('going back dispatches what the entry kept, parameters that the address doe
   route.redirect({ route: 'Fixed', params: { mode: 'b', x: 1 } });
   expect(location.hash).toBe('#/Fixed/mode/a/');
   history.back();
-  await vi.waitFor(() => expect(pages).toHaveLength(3));
+  await eventually(() => expect(pages).toHaveLength(3));
   expect(pages[2]).toEqual(pages[0]);
   expect(pages[2]?.params).toEqual({ idVisit: 12 });
 });
@@ -58,7 +59,7 @@ test('a closed screen gives way to another, in the address too', async () => {
   route.redirect({ route: 'auth' });
   open = false;
   history.back();
-  await vi.waitFor(() => expect(pages).toHaveLength(3));
+  await eventually(() => expect(pages).toHaveLength(3));
   expect(pages.map(({ controller }) => controller)).toEqual(['app/Home', 'auth/Auth', 'auth/Auth']);
   expect(location.hash).toBe('#/auth/');
 });

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import Config from 'orvane/Config';
 import ServiceConfig, { type ServiceEntry } from './config/ServiceConfig';
 import ServiceManager from './ServiceManager';
@@ -46,7 +47,7 @@ test('a service is built once, after its dependencies, and handed out when it is
   const answered = vi.fn();
   const requests = [get('user'), get('store'), get(['entity', 'store'])] as const;
   requests.forEach((request) => void request.then(answered));
-  await vi.waitFor(() => expect(built).toHaveBeenCalled());
+  await eventually(() => expect(built).toHaveBeenCalled());
   expect(answered).not.toHaveBeenCalled();
   ready();
   const [user, store, [entity, again]] = await Promise.all(requests);

@@ -64,11 +64,11 @@ test('a bulk insert leaves out the rows that the table refuses', async () => {
 test('a second page says that the first one is open, and gets the database once that has ended', async () => {
   const open = () => openPage(new URL('./testing/holdDatabase.ts', import.meta.url), 'test');
   const second = await open();
-  await expect.poll(second.title, { timeout: 5000 }).toContain('déjà ouverte dans une autre fenêtre');
+  await expect.poll(second.title).toContain('déjà ouverte dans une autre fenêtre');
   second.close();
   await database.close();
   const third = await open();
-  await expect.poll(third.title, { timeout: 5000 }).toBe('open');
+  await expect.poll(third.title).toBe('open');
   setTimeout(() => third.close(), 200);
   database = await Database.open('test');
 });

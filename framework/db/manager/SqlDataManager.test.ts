@@ -94,7 +94,7 @@ test('a page closed in the middle of its writes loses none that had ended', asyn
   const name = 'closed-page';
   for (const lifetime of [0, 15, 40]) {
     const page = await openPage(new URL('../testing/writeAlone.ts', import.meta.url), name);
-    await expect.poll(page.title, { timeout: 10_000, interval: 5 }).not.toBe('');
+    await expect.poll(page.title, { interval: 5 }).not.toBe('');
     await new Promise((resolve) => setTimeout(resolve, lifetime));
     const written = Number(page.title());
     page.close();

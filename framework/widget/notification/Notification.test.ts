@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import NotificationDefinition from 'orvane/manager/notification/NotificationDefinition';
 import Notification from './Notification';
 
@@ -16,7 +17,7 @@ test('messages come in front of a popup, whichever was there first', async () =>
   notification.createNotification(new NotificationDefinition('Visite enregistrée', 'SUCCESS'));
   popup.close();
   popup.showModal();
-  await vi.waitFor(() => expect(opened).toEqual(['dialog', 'section', 'dialog', 'section']));
+  await eventually(() => expect(opened).toEqual(['dialog', 'section', 'dialog', 'section']));
   document.removeEventListener('beforetoggle', note as EventListener, { capture: true });
   notification.destroy();
   popup.remove();

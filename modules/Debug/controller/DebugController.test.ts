@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import Application from 'orvane/Application';
 import AbstractController from 'orvane/mvc/AbstractController';
 import AbstractView from 'orvane/mvc/AbstractView';
@@ -44,11 +45,11 @@ test('the debug address leads to the screen that it names, and F5 starts that sc
     },
     loaderConfig: { packages: [{ name: 'debug', services: true }] },
   });
-  await vi.waitFor(() => expect(opened.mock.calls).toEqual([['12']]));
+  await eventually(() => expect(opened.mock.calls).toEqual([['12']]));
   expect(location.hash).toBe('#/debug/visit/idVisit/12/');
   expect([press({ key: 'F5' }), press({ key: 'F5', shiftKey: true })]).toEqual([true, false]);
-  await vi.waitFor(() => expect(opened.mock.calls).toEqual([['12'], ['12']]));
+  await eventually(() => expect(opened.mock.calls).toEqual([['12'], ['12']]));
   document.querySelector<HTMLButtonElement>('.ov-toolbar button')?.click();
-  await vi.waitFor(() => expect(opened).toHaveBeenCalledTimes(3));
+  await eventually(() => expect(opened).toHaveBeenCalledTimes(3));
   expect(history).toHaveLength(entries);
 });

@@ -21,7 +21,7 @@ const UNREACHABLE = 'Le serveur est injoignable. Vérifiez la connexion au rése
 const UNREADABLE = 'La réponse du serveur est illisible. Vérifiez l’adresse du serveur, puis recommencez.';
 const REFUSED = 'Le serveur a refusé la demande (500 Internal Server Error)';
 
-test('is taken up again wherever the server has stopped', { timeout: 60_000 }, async () => {
+test('is taken up again wherever the server has stopped', async () => {
   tablet = await openInspection();
   const upload = 'set-journal-sync';
   const rooms: string[] = [];
@@ -92,7 +92,7 @@ test('sends no line twice by the first version of the exchange', async () => {
   ]);
 });
 
-test('bears that its page is closed at any moment', { timeout: 60_000 }, async () => {
+test('bears that its page is closed at any moment', async () => {
   tablet = await openInspection();
   const rooms = Array.from({ length: 5 }, (_, index) => `pièce ${index}`);
   for (const name of rooms) await inspect(tablet, name);
@@ -107,7 +107,7 @@ test('bears that its page is closed at any moment', { timeout: 60_000 }, async (
 /** Synchronises in a page of its own, which lives so many milliseconds longer; gives whether the run has ended. */
 async function synchroniseAlone(database: string, lifetime: number): Promise<boolean> {
   const page = await openPage(new URL('../testing/runAlone.ts', import.meta.url), database);
-  await expect.poll(page.title, { timeout: 10_000, interval: 5 }).not.toBe('');
+  await expect.poll(page.title, { interval: 5 }).not.toBe('');
   await new Promise((resolve) => setTimeout(resolve, lifetime));
   const hasEnded = page.title() === 'done';
   page.close();

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import eventually from 'platform/testing/eventually';
 import 'assets/style/application.css';
 import Block from 'core/form/Block';
 import FilterSpecification from 'core/form/FilterSpecification';
@@ -176,7 +177,7 @@ test('numbers that depend on each other tell of every change, whoever makes it',
   expect(changed.mock.calls).toEqual([[20]]);
   form.setValue('amount', 7.5);
   expect(changed).toHaveBeenCalledTimes(1);
-  await vi.waitFor(() => expect(changed).toHaveBeenLastCalledWith(7.5));
+  await eventually(() => expect(changed).toHaveBeenLastCalledWith(7.5));
   expect(amount.isValid()).toBe(false);
   expect(model.getValues()).toEqual({ percentage: 10, amount: 7.5 });
 });

@@ -1,5 +1,6 @@
 import MapService, { type Place } from 'platform/map/MapService';
 import { afterEach, expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import MapPosition from 'core/map/MapPosition';
 import PopupGoogleMaps from '../popup/PopupGoogleMaps';
 import GoogleMaps from './GoogleMaps';
@@ -52,7 +53,7 @@ test('the map popup shows the last address asked for, and says when it cannot', 
   await popup.mapInit('18 rue <des> Tanneurs', '69007 Lyon');
   await overtaken;
   const info = () => popup.domNode.querySelector('.leaflet-popup-content')?.textContent;
-  await vi.waitFor(() => expect(info()).toBe('18 rue <des> Tanneurs69007 Lyon'));
+  await eventually(() => expect(info()).toBe('18 rue <des> Tanneurs69007 Lyon'));
   expect(popup.domNode.querySelectorAll('.RoadMapPin')).toHaveLength(1);
   await popup.mapInit('Nulle part');
   expect(popup.domNode.innerText).toContain('introuvable');
@@ -79,7 +80,7 @@ test('the map of many places tries again until there is a network, then does wha
   await vi.advanceTimersByTimeAsync(5000);
   vi.useRealTimers();
   const map = await widget.waitMap();
-  await vi.waitFor(() => expect(action.execute).toHaveBeenCalledOnce());
+  await eventually(() => expect(action.execute).toHaveBeenCalledOnce());
   expect(widget.domNode.innerText).not.toContain('Chargement');
 
   const at = (ville: string) =>
@@ -90,7 +91,7 @@ test('the map of many places tries again until there is a network, then does wha
   widget.fitBounds([LYON]);
   expect(map.zoom).toBe(15);
   widget.setGpsEnabled(true, 1000).setGpsEnabled(true, 1000);
-  await vi.waitFor(() => expect(widget.domNode.querySelectorAll('.RoadMapDot')).toHaveLength(1));
+  await eventually(() => expect(widget.domNode.querySelectorAll('.RoadMapDot')).toHaveLength(1));
   widget.setGpsEnabled(false, 0).removeMarkers();
   expect(widget.domNode.querySelectorAll('.RoadMapPin, .RoadMapDot')).toHaveLength(0);
   widget.destroy();

@@ -1,6 +1,7 @@
 import type Widget from 'platform/toolkit/Widget';
 import { userEvent } from 'vitest/browser';
 import { expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import { ClosedError } from './closed';
 import ConfirmationPopup from './ConfirmationPopup';
 import PopupConfirmation from './PopupConfirmation';
@@ -12,7 +13,7 @@ function placed<P extends Widget>(popup: P): P {
 }
 
 async function touch(popup: { domNode: HTMLDialogElement }, name: string): Promise<void> {
-  await vi.waitFor(() => expect(popup.domNode.open).toBe(true));
+  await eventually(() => expect(popup.domNode.open).toBe(true));
   const buttons = [...popup.domNode.querySelectorAll('button')];
   const button = buttons.find((each) => (each.ariaLabel ?? each.textContent.trim()) === name);
   await userEvent.click(button as Element);

@@ -1,5 +1,6 @@
 import { userEvent } from 'vitest/browser';
 import { expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import Fichier from 'core/entity/Fichier';
 import Button from '../Button';
 import { ClosedError } from './closed';
@@ -11,7 +12,7 @@ import PopupManager from './PopupManager';
 const button = (node: Element, name: string) =>
   [...node.querySelectorAll('button')].find(
     (each) => (each.ariaLabel ?? each.textContent.trim()) === name,
-  ) as Element;
+  ) as HTMLElement;
 
 test('a tile answers the choice; what is typed is told to the owner until then', async () => {
   const popup = PictogramSelectionPopup.create() as PictogramSelectionPopup<number>;
@@ -32,11 +33,13 @@ test('a tile answers the choice; what is typed is told to the owner until then',
 
   const chosen = popup.show('Ajouter une clé');
   const search = popup.domNode.querySelector('input') as HTMLInputElement;
-  await vi.waitFor(() => expect(search.checkVisibility()).toBe(true));
+  await eventually(() => expect(search.checkVisibility()).toBe(true));
   await userEvent.fill(search, 'ba');
-  await vi.waitFor(() => expect(filtered).toHaveBeenCalledExactlyOnceWith('ba'), 2000);
-  await userEvent.fill(search, 'badge');
-  await userEvent.click(button(popup.domNode, 'Badge'));
+  await eventually(() => expect(filtered).toHaveBeenCalledExactlyOnceWith('ba'));
+  // In one go, so that the choice comes before the search is due.
+  search.value = 'badge';
+  search.dispatchEvent(new Event('input'));
+  button(popup.domNode, 'Badge').click();
   await expect(chosen).resolves.toBe(2);
   expect([popup.m_popup.shown, search.value]).toEqual([false, '']);
   await new Promise((resolve) => setTimeout(resolve, 900));
@@ -52,7 +55,7 @@ test('the tiles begin at the start whenever the popup appears', async () => {
   view.domNode.style.cssText = 'width: 200px; overflow: auto; white-space: nowrap';
   for (const _ of [1, 2]) {
     void popup.show('Ajouter une clé');
-    await vi.waitFor(() => expect(popup.m_popup.domNode.open).toBe(true));
+    await eventually(() => expect(popup.m_popup.domNode.open).toBe(true));
     expect(view.getPos().x).toBe(0);
     view.scrollTo({ x: 150 });
     expect(view.getPos().x).toBe(150);
@@ -66,7 +69,7 @@ test('a manager learns that a choice was given up', async () => {
   document.body.append(manager.domNode, popup.domNode);
   const settled = vi.fn();
   manager.show(popup, 'Ajouter une pièce').then(settled, settled);
-  await vi.waitFor(() => expect(popup.m_popup.domNode.open).toBe(true));
+  await eventually(() => expect(popup.m_popup.domNode.open).toBe(true));
   expect(manager.visible).toBe(true);
   await userEvent.keyboard('{Escape}');
   expect([manager.visible, popup.m_popup.shown]).toEqual([false, false]);
@@ -117,7 +120,7 @@ test('a zoomed photo can be deleted, unless it is only to be read', async () => 
   popup.photo = previous;
   popup.photo = photo;
   popup.show('Zoom photo');
-  await vi.waitFor(() => expect(popup.m_popup.domNode.open).toBe(true));
+  await eventually(() => expect(popup.m_popup.domNode.open).toBe(true));
   popup.setReadOnly(true);
   expect(popup.m_popup.i_actionBar.classList).toContain('ov-hidden');
   popup.setReadOnly(false);

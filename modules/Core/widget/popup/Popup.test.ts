@@ -1,5 +1,6 @@
 import { userEvent } from 'vitest/browser';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import Button from '../Button';
 import { ClosedError, unlessClosed } from './closed';
 import Popup from './Popup';
@@ -31,7 +32,7 @@ test('a popup is a dialog that holds the focus, closes with Escape like its cros
   for (const close of [() => press('Fermer'), () => userEvent.keyboard('{Escape}')]) {
     popup.show();
     expect(popup.domNode.checkVisibility()).toBe(false);
-    await vi.waitFor(() => expect(popup.domNode.matches('dialog:modal')).toBe(true));
+    await eventually(() => expect(popup.domNode.matches('dialog:modal')).toBe(true));
     expect(popup.domNode.getAttribute('aria-label')).toBe('Remise en état');
     await userEvent.tab();
     await userEvent.tab();
@@ -61,7 +62,7 @@ test('a button on the right answers its promise; hiding fails those that are lef
   const chosen = vi.fn();
   popup.on('all', chosen);
   const answers = popup.show();
-  await vi.waitFor(() => expect(popup.domNode.open).toBe(true));
+  await eventually(() => expect(popup.domNode.open).toBe(true));
   const [allAt, cancelAt, okAt] = [all, cancel, ok].map(
     ({ domNode }) => domNode.getBoundingClientRect().left,
   );
@@ -91,7 +92,7 @@ test('a manager dims the screen until its popup is closed or it is told to stop'
   document.body.append(second.domNode);
   popup.hide();
   manager.show(second);
-  await vi.waitFor(() => expect(second.domNode.open).toBe(true));
+  await eventually(() => expect(second.domNode.open).toBe(true));
   popup.emit('popup-discard');
   expect(manager.domNode.checkVisibility()).toBe(true);
   await userEvent.keyboard('{Escape}');

@@ -1,21 +1,24 @@
 import { userEvent } from 'vitest/browser';
 import { expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import ControlDefinition from './ControlDefinition';
 import PictogramDefinition from './PictogramDefinition';
 import PopupSequence from './PopupSequence';
 import SequencePopup from './SequencePopup';
 import Step from './Step';
 
-/** Touches the controls of an open popup by what they say. */
+/** Waits for the control of an open popup that says this. */
+function control(popup: { domNode: HTMLElement }, name: string): Promise<HTMLElement> {
+  return eventually(() => {
+    const buttons = [...popup.domNode.querySelectorAll('button')];
+    const button = buttons.find((each) => each.checkVisibility() && each.textContent.trim() === name);
+    if (!button || button.closest('[inert]')) throw new Error(`There is no "${name}"`);
+    return button;
+  });
+}
+
 async function touch(popup: { domNode: HTMLElement }, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    await vi.waitFor(async () => {
-      const buttons = [...popup.domNode.querySelectorAll('button')];
-      const button = buttons.find((each) => each.checkVisibility() && each.textContent.trim() === name);
-      if (!button || button.closest('[inert]')) throw new Error(`There is no "${name}"`);
-      await userEvent.click(button);
-    });
-  }
+  for (const name of names) await userEvent.click(await control(popup, name));
 }
 
 test('a choice in one step closes the popup and answers', async () => {
@@ -77,12 +80,16 @@ test('the last step calls its function once, whatever was typed just before', as
   await popup.show('Cuisine');
   popup.selectPictogramByBuldingTradeId('1');
   popup.selectPictogramByBuldingTradeId(1);
-  await vi.waitFor(() => expect(popup.domNode.textContent).toContain('Mur 2'));
+  await eventually(() => expect(popup.domNode.textContent).toContain('Mur 2'));
   const filter = popup.domNode.querySelector<HTMLButtonElement>('.standard-filter-list-item');
   expect(filter?.disabled).toBe(true);
   await touch(popup, 'Accueil', 'Sol');
-  await userEvent.type(popup.domNode.querySelector('input') as Element, 'x');
-  await touch(popup, 'Sol 2');
+  const tile = await control(popup, 'Sol 2');
+  // In one go, so that the choice comes before the search is due.
+  const search = popup.domNode.querySelector('input') as HTMLInputElement;
+  search.value = 'x';
+  search.dispatchEvent(new Event('input'));
+  tile.click();
   await new Promise((resolve) => setTimeout(resolve, 900));
   expect(chosen).toHaveBeenCalledExactlyOnceWith({ id: 1, label: 'Sol 2' }, 'Cuisine');
   expect(components).toHaveBeenCalledTimes(2);

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import eventually from 'platform/testing/eventually';
 import PictogramDefinition from '../popup/PictogramDefinition';
 import Step from '../popup/Step';
 import StepJump from '../popup/StepJump';
@@ -32,7 +33,7 @@ async function touch(...labels: string[]) {
     tiles()
       .find(({ textContent }) => textContent.trim() === label)
       ?.click();
-    await vi.waitFor(() => expect(selection.m_strip.domNode.inert).toBe(false));
+    await eventually(() => expect(selection.m_strip.domNode.inert).toBe(false));
   }
 }
 
@@ -40,7 +41,7 @@ async function search(keywords: string) {
   const box = selection.domNode.querySelector('input') as HTMLInputElement;
   box.value = keywords;
   selection.m_filters.setCheckboxChecked('now', true);
-  await vi.waitFor(() => expect(selection.m_strip.domNode.inert).toBe(false));
+  await eventually(() => expect(selection.m_strip.domNode.inert).toBe(false));
 }
 
 beforeEach(() => {
@@ -64,7 +65,7 @@ test('each step receives what was chosen before, and the trail leads back to it'
     owner,
     'x',
   );
-  await vi.waitFor(() => expect(shown()).toBe('ab'));
+  await eventually(() => expect(shown()).toBe('ab'));
   await touch('b');
   expect([shown(), trail().map(({ textContent }) => textContent)]).toEqual(['Bx', ['Pièces', 'b']]);
   expect(trail()[1]?.className).toContain('done');
@@ -74,7 +75,7 @@ test('each step receives what was chosen before, and the trail leads back to it'
   expect(finished).toHaveBeenCalledExactlyOnceWith('x');
   expect([selection.getLastResult(), marked()]).toEqual(['x', 'x']);
   trail()[0]?.click();
-  await vi.waitFor(() => expect(shown()).toBe('ab'));
+  await eventually(() => expect(shown()).toBe('ab'));
   expect([trail().length, selection.getLastResult()]).toEqual([1, undefined]);
 });
 
@@ -83,7 +84,7 @@ test('a search goes on working after a choice in the last step, and loses nothin
   selection.on('result-changed', changed);
   selection.setMultiselection(true);
   selection.start('Pièces', [step('abc')]);
-  await vi.waitFor(() => expect(shown()).toBe('abc'));
+  await eventually(() => expect(shown()).toBe('abc'));
   await touch('a');
   await search('b');
   expect(shown()).toBe('b');
@@ -99,7 +100,7 @@ test('alone, a choice gives way to the next one, and to a second touch', async (
   selection.on('last-step', (result) => events.push(result));
   selection.on('last-step-unselected', () => events.push('none'));
   selection.start('Pièces', [step('abc')]);
-  await vi.waitFor(() => expect(shown()).toBe('abc'));
+  await eventually(() => expect(shown()).toBe('abc'));
   await touch('a', 'c', 'c');
   expect([events, marked(), selection.getLastResult()]).toEqual([['a', 'c', 'none'], '', undefined]);
 });
@@ -112,7 +113,7 @@ test.each([
   const finished = vi.fn();
   selection.on('last-step', finished);
   selection.start('Pièces', [step('ab', () => new StepJump('jumped', number)), step('c'), step('d')]);
-  await vi.waitFor(() => expect(shown()).toBe('ab'));
+  await eventually(() => expect(shown()).toBe('ab'));
   await touch('a');
   expect([shown(), finished.mock.lastCall?.[0]]).toEqual([expected, last]);
   expect(selection.getLastResult()).toBe('jumped');
@@ -128,11 +129,11 @@ test('a list that comes after a newer request is dropped; one that fails says so
   selection.start('Pièces', [slow]);
   selection.m_filters.setCheckboxChecked('now', true);
   answers[1]?.resolve(['new']);
-  await vi.waitFor(() => expect(shown()).toBe('new'));
+  await eventually(() => expect(shown()).toBe('new'));
   answers[0]?.resolve(['old']);
   selection.m_filters.setCheckboxChecked('now', false);
   answers[2]?.reject(new Error('database closed'));
-  await vi.waitFor(() => expect(selection.m_strip.i_message.textContent).toContain('n’a pas pu être lue'));
+  await eventually(() => expect(selection.m_strip.i_message.textContent).toContain('n’a pas pu être lue'));
   expect(shown()).toBe('');
   expect(error).toHaveBeenCalledOnce();
   error.mockRestore();
@@ -141,12 +142,12 @@ test('a list that comes after a newer request is dropped; one that fails says so
 test('coming back to a step finds its place again', async () => {
   const alphabet = 'abcdefghijklmnopqrstuvwxyz';
   selection.start('Pièces', [step(alphabet), step(alphabet)]);
-  await vi.waitFor(() => expect(shown()).toBe(alphabet));
+  await eventually(() => expect(shown()).toBe(alphabet));
   const { m_scrollableView: view } = selection.m_strip;
   view.domNode.style.cssText = 'width: 100px; overflow: auto; white-space: nowrap';
   view.scrollTo({ x: 150 });
   await touch('p');
   expect(view.getPos().x).toBe(0);
   trail()[0]?.click();
-  await vi.waitFor(() => expect(view.getPos().x).toBe(150));
+  await eventually(() => expect(view.getPos().x).toBe(150));
 });
