@@ -53,6 +53,20 @@ test('a transaction stands whole or not at all, and others wait for its end', as
   expect(await values()).toEqual(['one', 'two']);
 });
 
+test('a read sees what was written before it, and can ask for nothing once its turn is over', async () => {
+  const [, { rows }] = await Promise.all([
+    database.run(add, ['before']),
+    database.read((reading) => reading.run('SELECT COUNT(*) AS COUNT FROM A')),
+    database.run(add, ['after']),
+  ]);
+  expect(rows).toEqual([{ COUNT: 1 }]);
+  const late = database.read(async (reading) => {
+    await reading.run('SELECT 1');
+    await reading.run('SELECT 2');
+  });
+  await expect(late).rejects.toThrow('The transaction has ended');
+});
+
 test('a bulk insert leaves out the rows that the table refuses', async () => {
   const refused = await database.transaction((transaction) =>
     transaction.insertMany('INSERT INTO A VALUES (?, ?)', 2, [1, 'a', 'no number', 'b', 2, 'a', 3, 'c']),

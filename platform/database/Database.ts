@@ -67,6 +67,21 @@ export default class Database {
     });
   }
 
+  /**
+   * For work that only reads, and asks for all of it at once: whoever comes next need not wait for the answers, and so
+   * the database goes on while the page is busy.
+   */
+  read<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
+    return this.#inTurn(async () => {
+      const { transaction, end } = this.#open();
+      try {
+        return { answer: work(transaction) };
+      } finally {
+        end();
+      }
+    });
+  }
+
   async close(): Promise<void> {
     await this.#inTurn(async () => ({ answer: this.#call('close') }));
     this.#end();

@@ -200,6 +200,11 @@ export default class SqlDataManager {
     }
   }
 
+  /** For work that only reads, and asks for all of it before it waits: it holds up nobody longer than the database does. */
+  async read<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
+    return (await this.#database).read(work);
+  }
+
   /** The highest row id that the table has given by itself; 0 when there is none. */
   async getSequence(table: string): Promise<number> {
     try {

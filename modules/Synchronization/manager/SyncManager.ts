@@ -14,6 +14,8 @@ import type { StepInfo, SynchronisationTopics } from './topics';
 const LAST_DATE = 'lastSynchronizationDate';
 /** "1" from the first table of an import until all of them are in. */
 const UNFINISHED = 'errorOnImportData';
+/** Signed at a time: enough to keep the database busy, few enough for whoever writes meanwhile and waits for them. */
+const TABLES_AT_ONCE = 4;
 
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
@@ -210,13 +212,12 @@ export default class SyncManager {
   }
 
   /**
-   * Goes ahead of the import, which mostly waits for the back office. Two tables at a time keep the database busy, and
-   * nobody who writes meanwhile has to wait for all of them. A failure is told when the table's turn has come.
+   * Goes ahead of the import, which mostly waits for the back office. A failure is told when the table's turn has come.
    */
   #prepare(tables: readonly string[], end: AbortSignal): PreparedTable[] {
     const ends: Promise<unknown>[] = [];
     return tables.map((table, index) => {
-      const created = Promise.resolve(ends[index - 2]).then(() => {
+      const created = Promise.resolve(ends[index - TABLES_AT_ONCE]).then(() => {
         end.throwIfAborted();
         return this.#adapter.importInit(table);
       });

@@ -74,9 +74,7 @@ export default class SqlDataAdapter implements DataAdapter {
     if (!this.#tableInfo.isHeld(table)) {
       return { data: { tablename: table, items: [] }, tableName: table };
     }
-    const items = await this.#db.transaction((transaction) =>
-      this.#hashes.getTableHashes(transaction, table),
-    );
+    const items = await this.#db.read((transaction) => this.#hashes.getTableHashes(transaction, table));
     return { data: { tablename: this.#tableInfo.getHashTableName(table), items }, tableName: table };
   }
 
