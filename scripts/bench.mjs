@@ -1,20 +1,34 @@
 // Measures the application's work in a browser, beside the same work with nothing around it: `npm run bench`.
 import { spawn } from 'node:child_process';
-import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { EventEmitter, once } from 'node:events';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { json } from 'node:stream/consumers';
 import { findBrowser } from './browser.mjs';
 import { installBrowser, installPackages, ROOT } from './setup.mjs';
 
 /** What a large manager's inspector carries. */
 const LOAD = ['--rows', '100000', '--files', '300'];
 
+const BROWSER = [
+  '--headless',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  // Keeps a browser without window open.
+  '--remote-debugging-port=0',
+  ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+];
+/** Milliseconds after which a browser that hangs is ended. */
+const LONGEST_MEASURE = 600_000;
+
 process.chdir(ROOT);
 installPackages();
 installBrowser();
-const { chromium } = await import('playwright-core');
 const { createServer } = await import('vite');
 
+const page = new EventEmitter();
 const folder = mkdtempSync(join(tmpdir(), 'bench-'));
 const office = spawn(
   process.execPath,
@@ -28,20 +42,17 @@ try {
     root: 'bench',
     cacheDir: join(ROOT, 'node_modules/.vite/bench'),
     logLevel: 'error',
+    plugins: [{ name: 'bench', configureServer: answerPage }],
     server: { hmr: false, watch: null },
   });
   await server.listen();
   const address = server.resolvedUrls.local[0];
-  await inBrowser(address, async (page) => {
-    printRates(await page.evaluate(async () => (await import('/main.ts')).run()));
-  });
-  await inBrowser(address, async (page, context) => {
-    const runs = await page.evaluate(async () => (await import('/synchronisation.ts')).synchronise());
-    const memory = await peakMemory(context);
-    const bare = await page.evaluate(async () => (await import('/synchronisation.ts')).measureWriting());
-    printRuns({ ...runs, ...bare }, memory);
-  });
-  await server.close();
+  try {
+    printRates(await measure(`${address}?rates`));
+    printRuns(await measure(`${address}?synchronisation`));
+  } finally {
+    await server.close();
+  }
 } finally {
   office.kill();
   rmSync(folder, { recursive: true, force: true });
@@ -55,26 +66,48 @@ async function portOf({ stdout }) {
   throw new Error('The back office has not started');
 }
 
-async function inBrowser(address, work) {
+/** What the measuring page asks of this script. */
+function answerPage({ middlewares }) {
+  middlewares.use('/memory', (_, response) => response.end(peakMemory()));
+  middlewares.use('/report', (request, response) => {
+    void json(request).then((report) => response.end(() => page.emit('report', report)));
+  });
+}
+
+/**
+ * Gives what the page reports. The browser runs by itself, as an inspector's does: a driver would record each request
+ * with all that it carries, at a cost that only the application's side of a measure would pay.
+ */
+async function measure(address) {
   // Without a profile of its own, the browser would keep files in memory and each access would cross two processes.
   const profile = mkdtempSync(join(folder, 'browser-'));
-  const context = await chromium.launchPersistentContext(profile, { executablePath: findBrowser() });
-  try {
-    const page = await context.newPage();
-    await page.goto(address);
-    await work(page, context);
-  } finally {
-    await context.close();
-  }
+  const browser = spawn(findBrowser(), [...BROWSER, `--user-data-dir=${profile}`, address], {
+    stdio: ['ignore', 'ignore', 'pipe'],
+    timeout: LONGEST_MEASURE,
+  });
+  // Its helpers share its output, which closes when the last of them has ended.
+  browser.stderr.resume();
+  const ended = once(browser, 'close');
+  const silent = ended.then(() => [{ failure: 'The browser has ended before its measures' }]);
+  const [{ failure, figures }] = await Promise.race([once(page, 'report'), silent]);
+  browser.kill();
+  await ended;
+  if (failure) throw new Error(failure);
+  return figures;
 }
 
 /** Of the page with its workers, in megabytes; only Linux tells it. */
-async function peakMemory(context) {
-  const session = await context.browser().newBrowserCDPSession();
-  const { processInfo } = await session.send('SystemInfo.getProcessInfo');
-  const peaks = processInfo
-    .filter(({ type, id }) => type === 'renderer' && existsSync(`/proc/${id}/status`))
-    .map(({ id }) => Number(/VmHWM:\s+(\d+)/.exec(readFileSync(`/proc/${id}/status`, 'utf8'))[1]) / 1024);
+function peakMemory() {
+  const processes = existsSync('/proc') ? readdirSync('/proc').filter(Number) : [];
+  const peaks = processes.flatMap((id) => {
+    try {
+      const command = readFileSync(`/proc/${id}/cmdline`, 'utf8');
+      if (!command.includes('--type=renderer') || !command.includes(folder)) return [];
+      return Number(/VmHWM:\s+(\d+)/.exec(readFileSync(`/proc/${id}/status`, 'utf8'))[1]) / 1024;
+    } catch {
+      return []; // a process that has ended meanwhile
+    }
+  });
   return peaks.length ? `${Math.round(Math.max(...peaks))} MB` : 'unknown';
 }
 
@@ -86,7 +119,7 @@ function printRates(measures) {
   }
 }
 
-function printRuns({ first, second, signing, rows, writing }, memory) {
+function printRuns({ first, second, signing, rows, writing, memory }) {
   const print = (name, write) => printLine(name, write(first, writing), write(second, signing));
   printLine('\nsynchronisation', 'new device', 'no change');
   print('time', ({ time }) => `${(time / 1000).toFixed(1)} s`);
