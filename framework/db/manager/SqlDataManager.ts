@@ -191,18 +191,12 @@ export default class SqlDataManager {
    * uses the transaction that it is given; anything else that it waited for in the database would wait for it.
    */
   async transaction<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
-    try {
-      const database = await this.#database;
-      return await database.transaction(work);
-    } catch (error) {
-      console.error('Unsuccessful transaction', error);
-      throw error;
-    }
+    return this.#database.then((database) => database.transaction(work)).catch(logFailure);
   }
 
   /** For work that only reads, and asks for all of it before it waits: it holds up nobody longer than the database does. */
   async read<T>(work: (transaction: Transaction) => Promise<T>): Promise<T> {
-    return (await this.#database).read(work);
+    return this.#database.then((database) => database.read(work)).catch(logFailure);
   }
 
   /** The highest row id that the table has given by itself; 0 when there is none. */
@@ -276,4 +270,9 @@ function deleteQuery(table: string, where: Where): string {
 
 function logRefused(table: string, { index, message }: RefusedRow): void {
   console.log(`${table}: row ${index} skipped`, message);
+}
+
+function logFailure(error: unknown): never {
+  console.error('Unsuccessful transaction', error);
+  throw error;
 }
