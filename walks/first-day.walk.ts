@@ -13,13 +13,18 @@ let context: BrowserContext;
 let page: Page;
 /** What goes wrong, by the table that is asked for. */
 let faults: Record<string, Fault> = {};
+/** The table that was asked for last. */
+let asked = '';
 
 beforeAll(async () => {
   folder = await mkdtemp(resolve('.local-first-day-'));
   office = await startBackOffice({
     agency: () => ({ accounts, tables: demonstration(new Date()) }),
     folder,
-    fault: (_action, step) => faults[step],
+    fault: (_action, step) => {
+      asked = step;
+      return faults[step];
+    },
   });
   browser = await chromium.launch({ executablePath: findBrowser() });
 });
@@ -36,8 +41,12 @@ beforeEach(async () => {
   await page.goto(office.url);
 });
 
-afterEach(async () => {
+afterEach(async ({ task }) => {
+  if (task.result?.state === 'fail') {
+    console.log(`The walk has ended at ${page.url()}:\n${await page.locator('body').ariaSnapshot()}`);
+  }
   faults = {};
+  asked = '';
   await context.close();
 });
 
@@ -115,7 +124,7 @@ test('a device that was emptied gets everything back from a copy', async () => {
   await text.evaluate((area: HTMLTextAreaElement, pasted) => (area.value = pasted), copy);
   await touch('Importer');
   await see(`claire, ${office.url}`);
-  await page.getByRole('dialog').getByRole('button', { name: 'Importer' }).click();
+  await confirm('Importer');
   await expect.poll(() => text.inputValue()).toBe('');
   expect((await exportAll()) === copy).toBe(true);
 });
@@ -125,6 +134,8 @@ test('a device is not emptied while a synchronisation fills it', async () => {
   faults = { QN_ROOMS: 'silence' };
   await synchronise('claire', 'visite');
   await see('Réception des données');
+  // By then the device has the parameters that close its settings.
+  await expect.poll(() => asked).toBe('QN_ROOMS');
   await touch('Retour');
   await page.goto(`${office.url}/#/config/`);
   await fillIn('admin', 'gestion');
@@ -161,13 +172,24 @@ async function setServer(): Promise<void> {
   await touch('Réglages');
   await page.getByLabel('URL du serveur').fill(office.url);
   await touch('Enregistrer');
-  await touch('Changer de serveur');
+  await confirm('Changer de serveur');
   await touch('Retour');
 }
 
 async function dropDatabase(): Promise<void> {
   await touch('Supprimer la base de données');
-  await page.getByRole('dialog').getByRole('button', { name: 'Supprimer la base de données' }).click();
+  await confirm('Supprimer la base de données');
+}
+
+/** What empties the device covers the page at once: however slow its database, nobody leaves before it is done. */
+async function confirm(name: string): Promise<void> {
+  const button = page.getByRole('dialog').getByRole('button', { name });
+  const isCovered = await button.evaluate(async (node: HTMLElement) => {
+    node.click();
+    await new Promise((resolve) => setTimeout(resolve));
+    return document.querySelector('.progress-indicator-layer')?.matches(':modal');
+  });
+  expect(isCovered).toBe(true);
 }
 
 async function fillIn(username: string, password: string): Promise<void> {

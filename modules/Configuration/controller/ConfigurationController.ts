@@ -46,16 +46,19 @@ export default class ConfigurationController extends AbstractController {
   /** What empties the device waits for a synchronisation that fills it, and says why it has failed. */
   async #empty(view: ConfigurationView, work: () => Promise<void>): Promise<void> {
     try {
-      const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
-      if (isRunning) view.showDeletionError(SyncManager.UNDER_WAY);
-      else await work();
+      // The database may still be opening: the page is covered first, so that nobody leaves meanwhile.
+      await this.showProgressIndicator(async () => {
+        const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
+        if (isRunning) view.showDeletionError(SyncManager.UNDER_WAY);
+        else await work();
+      });
     } catch (error) {
       view.showDeletionError(plainReason(error) ?? 'Réessayez ; si rien ne change, rechargez la page.');
     }
   }
 
   async #changeServer(view: ConfigurationView): Promise<void> {
-    const found = await this.showProgressIndicator(() => this.#moveTo(view.synchroHost));
+    const found = await this.#moveTo(view.synchroHost);
     if (found) view.animateSynchroSave();
     else view.showConnectionTestError();
   }
@@ -73,9 +76,7 @@ export default class ConfigurationController extends AbstractController {
   }
 
   async #dropDatabase(view: ConfigurationView): Promise<void> {
-    await this.showProgressIndicator(() =>
-      this.get('config/service/ConfigManagementService', (settings) => settings.deleteDatabase()),
-    );
+    await this.get('config/service/ConfigManagementService', (settings) => settings.deleteDatabase());
     view.animateDatabaseDrop();
   }
 }

@@ -41,12 +41,12 @@ export default class DumpController extends AbstractController {
     const dump = await this.#read(view);
     if (!dump || !(await view.confirmImport(describeDump(dump)))) return;
     try {
-      const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
-      if (isRunning) return view.showError(SyncManager.UNDER_WAY);
-      await this.showProgressIndicator(() =>
-        this.get('dump/dump-service', (service) => service.import(dump)),
-      );
-      view.apply({ type: 'Import', ...describeDump(dump), dump: null });
+      await this.showProgressIndicator(async () => {
+        const isRunning = await this.get('sync-manager', (manager) => manager.isStarted());
+        if (isRunning) return view.showError(SyncManager.UNDER_WAY);
+        await this.get('dump/dump-service', (service) => service.import(dump));
+        view.apply({ type: 'Import', ...describeDump(dump), dump: null });
+      });
     } catch (error) {
       const advice = 'Recommencez-le, ou lancez une synchronisation complète.';
       view.showError(`L’import n’a pas abouti. ${plainReason(error) ?? advice}`);
