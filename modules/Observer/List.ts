@@ -17,7 +17,7 @@ type Equality<T> = (element: T, searched: T) => boolean;
  * Holds the elements of a visit's graph: tells where each comes and goes, and lets a deleted one go by itself. It
  * does not pass on the changes of its elements; `ObservableList` does. An element stands in the list once.
  */
-export default class List<T extends Observable> extends Evented<ListEvents<T>> {
+export default class List<T extends Observable> extends Evented<ListEvents<T>> implements Iterable<T> {
   readonly #elements: T[] = [];
   readonly #handles = new Map<T, Handle>();
 
@@ -28,6 +28,11 @@ export default class List<T extends Observable> extends Evented<ListEvents<T>> {
 
   get length(): number {
     return this.#elements.length;
+  }
+
+  /** Walks the elements that the list holds now: deleting one on the way skips no other. */
+  [Symbol.iterator](): ArrayIterator<T> {
+    return this.slice().values();
   }
 
   push(...elements: T[]): number {

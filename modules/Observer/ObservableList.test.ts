@@ -135,6 +135,13 @@ test('a graph list tells where elements come and go, and lets a deleted one go',
   expect([names(list.valueOf()), list.length, a.listenerCount()]).toEqual(['bbc', 2, 0]);
 });
 
+test('a walk through a graph list meets every element, also when it deletes them', () => {
+  const list = new List(elements('abc'));
+  expect(names(list)).toBe('abc');
+  for (const element of list) element._notifyDelete();
+  expect(list).toHaveLength(0);
+});
+
 test('two thousand saved elements keep a sorted list quick', () => {
   const list = new ObservableList(
     Array.from({ length: 2000 }, (_, index) => new Named(String(index).padStart(4, '0'))),
