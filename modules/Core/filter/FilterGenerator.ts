@@ -1,11 +1,6 @@
+import type Field from 'core/form/Field';
 import type FilterSpecification from 'core/form/FilterSpecification';
-import type AbstractInput from 'core/widget/form/input/AbstractInput';
-
-/** Acts on the input or on its dependent fields by setting their values. */
-export type FilterFunction = (
-  input: AbstractInput,
-  dependentInputs: readonly (AbstractInput | undefined)[],
-) => void;
+import type { FilterFunction } from 'core/form/FilterSpecification';
 
 interface Filter {
   filter: FilterFunction;
@@ -20,7 +15,7 @@ export default class FilterGenerator {
   }
 
   /** A filter given by a name that nobody knows is passed over. */
-  process(specifications: readonly FilterSpecification[]): (this: AbstractInput) => void {
+  process(specifications: readonly FilterSpecification[]): (this: Field) => void {
     const filters = this.#filters;
     return function () {
       for (const { filter, arguments: inputs } of specifications) {

@@ -1,5 +1,7 @@
-import type { FilterFunction } from 'core/filter/FilterGenerator';
-import type AbstractInput from 'core/widget/form/input/AbstractInput';
+import type Field from './Field';
+
+/** Acts on the input or on its dependent fields by setting their values. */
+export type FilterFunction = (input: Field, dependentInputs: readonly (Field | undefined)[]) => void;
 
 /**
  * What an input does to itself or to others when it changes:
@@ -10,7 +12,7 @@ export default class FilterSpecification {
   readonly filter: string | FilterFunction;
   readonly dependentFields: readonly string[];
   /** The widgets of the dependent fields, once they are there; nothing in the place of an unknown one. */
-  arguments: readonly (AbstractInput | undefined)[] = [];
+  arguments: readonly (Field | undefined)[] = [];
 
   constructor(filter: string | FilterFunction, dependentFields: readonly string[] = []) {
     this.filter = filter;

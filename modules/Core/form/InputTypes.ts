@@ -1,5 +1,3 @@
-import type { SequenceArguments } from 'core/widget/form/input/SequenceInput';
-
 interface InputOptions {
   /** Width of the field: for a count, for a date or an amount, for a name, or all that there is. */
   size?: 'small' | 'medium' | 'large' | 'fullWidth';
@@ -45,21 +43,9 @@ interface NumberOptions extends InputOptions {
   returnValueCanBeNull?: boolean;
 }
 
-interface SequenceOptions {
-  visible?: boolean;
-  /** Title, steps, their owner, and what else their functions receive. */
-  steps?: SequenceArguments | undefined;
-  lastOnly?: boolean;
-  showSelected?: boolean;
-  multiselection?: boolean;
-  pictogramSmall?: boolean;
-  standardFilter?: { readonly name: string; readonly label: string };
-  searchBox?: boolean;
-}
-
 /**
- * The types of input, each with the options that it takes. A package adds a type of its own here, and its widget to
- * the table in `core/widget/form/Input`:
+ * The types of input, each with the options that it takes. An input whose options speak of widgets (`SEQUENCE`) adds
+ * its type from its own file. So does a package, which also adds its widget to the table in `core/widget/form/Input`:
  *
  *     declare module 'core/form/InputTypes' {
  *       interface InputTypes { 'IF.GENERAL_STATE': { states?: readonly GeneralState[] } }
@@ -72,7 +58,6 @@ export interface InputTypes {
   DATE_PICKER: InputOptions;
   NUMBER_TEXT_BOX: NumberOptions;
   LIST: ChoiceOptions & { height?: string };
-  SEQUENCE: SequenceOptions;
   HIDDEN: object;
   CHECK_ICON_INPUT: InputOptions;
 }

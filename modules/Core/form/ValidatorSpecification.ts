@@ -1,6 +1,5 @@
-import type { ValidationFunction } from 'core/validator/Validator';
-import type { ValidatorName } from 'core/validator/ValidatorGenerator';
-import type AbstractInput from 'core/widget/form/input/AbstractInput';
+import type { ValidationFunction, ValidatorName } from 'core/validator/Validator';
+import type Field from './Field';
 
 /**
  * One rule of an input, with the message shown when it fails. The rule receives the widgets of the dependent fields,
@@ -14,7 +13,7 @@ export default class ValidatorSpecification {
   readonly params: readonly unknown[];
   readonly dependentFields: readonly string[];
   /** The widgets of the dependent fields, once they are there; nothing in the place of an unknown one. */
-  arguments: readonly (AbstractInput | undefined)[] = [];
+  arguments: readonly (Field | undefined)[] = [];
 
   constructor(
     validator: ValidatorName | ValidationFunction,

@@ -1,17 +1,7 @@
+import type Field from 'core/form/Field';
 import type ValidatorSpecification from 'core/form/ValidatorSpecification';
-import type AbstractInput from 'core/widget/form/input/AbstractInput';
 import type Validator from './Validator';
-
-/** The names under which forms ask for a rule. */
-export type ValidatorName =
-  | 'DateCompareValidator'
-  | 'NumericCompareValidator'
-  | 'IsNumberValidator'
-  | 'TextLengthValidator'
-  | 'EmailValidator'
-  | 'RequiredValidator'
-  | 'NumberValidator'
-  | 'RegExpValidator';
+import type { ValidatorName } from './Validator';
 
 /** Makes one function of all the rules of an input. */
 export default class ValidatorGenerator {
@@ -22,7 +12,7 @@ export default class ValidatorGenerator {
   }
 
   /** The rules run in order; the first that fails shows its message. When all pass, the input's message goes. */
-  process(specifications: readonly ValidatorSpecification[]): (this: AbstractInput) => boolean {
+  process(specifications: readonly ValidatorSpecification[]): (this: Field) => boolean {
     const passes = this.#passes.bind(this);
     return function () {
       const failed = specifications.find((specification) => !passes(this, specification));
@@ -32,7 +22,7 @@ export default class ValidatorGenerator {
     };
   }
 
-  #passes(input: AbstractInput, { validator, arguments: inputs, params }: ValidatorSpecification): unknown {
+  #passes(input: Field, { validator, arguments: inputs, params }: ValidatorSpecification): unknown {
     const validate = typeof validator === 'function' ? validator : this.#validators[validator]?.validate;
     return validate?.(input, [...inputs, ...params]);
   }

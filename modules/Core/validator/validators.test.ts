@@ -4,8 +4,8 @@ import ValidatorSpecification from 'core/form/ValidatorSpecification';
 import HiddenInput from 'core/widget/form/input/HiddenInput';
 import ServiceConfig from 'orvane/manager/config/ServiceConfig';
 import ServiceManager from 'orvane/manager/ServiceManager';
+import type { ValidatorName } from './Validator';
 import type ValidatorGenerator from './ValidatorGenerator';
-import type { ValidatorName } from './ValidatorGenerator';
 
 let generator: ValidatorGenerator;
 

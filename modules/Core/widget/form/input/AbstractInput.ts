@@ -1,3 +1,4 @@
+import type Field from 'core/form/Field';
 import type Input from 'core/form/Input';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import { listen } from 'platform/toolkit/Connected';
@@ -25,7 +26,10 @@ const counters = new Map<string, number>();
  * model, and the message under the field. A derived class has the accessor `value`, and in its template the field that
  * takes the focus (`i_field`).
  */
-export default abstract class AbstractInput<E extends InputEvents = InputEvents> extends AbstractWidget<E> {
+export default abstract class AbstractInput<E extends InputEvents = InputEvents>
+  extends AbstractWidget<E>
+  implements Field
+{
   override css: string | readonly string[] = css;
   i_field!: HTMLElement;
   readonly #observers: InputWidgetObserver[] = [];

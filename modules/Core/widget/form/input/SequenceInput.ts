@@ -5,6 +5,24 @@ import template from './template/SequenceInput.html?raw';
 /** What `start` of the selection takes: the title, the steps, their owner, and what their functions receive. */
 export type SequenceArguments = Parameters<SequenceSelection['start']>;
 
+interface SequenceOptions {
+  visible?: boolean;
+  /** Title, steps, their owner, and what else their functions receive. */
+  steps?: SequenceArguments | undefined;
+  lastOnly?: boolean;
+  showSelected?: boolean;
+  multiselection?: boolean;
+  pictogramSmall?: boolean;
+  standardFilter?: { readonly name: string; readonly label: string };
+  searchBox?: boolean;
+}
+
+declare module 'core/form/InputTypes' {
+  interface InputTypes {
+    SEQUENCE: SequenceOptions;
+  }
+}
+
 /** A choice made step by step among pictograms. The value is the latest result. */
 export default class SequenceInput extends AbstractInput {
   override templateString = template;
