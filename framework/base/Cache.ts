@@ -3,7 +3,8 @@ import { registerCache } from './caches';
 /** Remembers what a lookup gave for a key. Empty values are not remembered: the next `get` looks again. */
 export default class Cache<K extends string | number, V> {
   readonly #getter: (key: K) => V | Promise<V>;
-  #values = new Map<K, Promise<V>>();
+  /** By the key's text: an id comes as a number from one column and as text from another. */
+  #values = new Map<string, Promise<V>>();
 
   constructor(getter: (key: K) => V | Promise<V>) {
     if (typeof getter !== 'function') throw new Error('fctGet is not a function');
@@ -14,23 +15,24 @@ export default class Cache<K extends string | number, V> {
   /** Callers that ask while the lookup runs share it; an empty key gives null. */
   async get(key: K | null | undefined): Promise<V | null> {
     if (!key) return null;
-    const known = this.#values.get(key);
+    const name = String(key);
+    const known = this.#values.get(name);
     if (known) return known;
     const values = this.#values;
     const lookup = Promise.resolve(key).then(this.#getter);
-    values.set(key, lookup);
+    values.set(name, lookup);
     try {
       const value = await lookup;
-      if (!value) values.delete(key);
+      if (!value) values.delete(name);
       return value;
     } catch (error) {
-      values.delete(key);
+      values.delete(name);
       throw error;
     }
   }
 
   remove(key: K): this {
-    this.#values.delete(key);
+    this.#values.delete(String(key));
     return this;
   }
 

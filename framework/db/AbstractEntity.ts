@@ -1,3 +1,4 @@
+import { currentGeneration } from './generation';
 import type { Access, IsPath, Schema, ValueAt, Values } from './schema';
 
 /** What an entity asks of the store that made it. */
@@ -39,6 +40,7 @@ export default class AbstractEntity<S extends Schema = any> {
   /** The same by name, with the way to each. */
   declare protected readonly access: ReadonlyMap<string, Access>;
   readonly #values: Record<string, unknown> = {};
+  readonly #generation = currentGeneration();
   #store: EntityStore | undefined;
   #errors = NOTHING as EntityErrors;
   #errorMap = NOTHING as Readonly<Record<string, Element | null | undefined>>;
@@ -104,6 +106,11 @@ export default class AbstractEntity<S extends Schema = any> {
   /** Whether the attribute has been given a value, be it null, on this entity. */
   isAssigned(name: keyof S & string): boolean {
     return Object.hasOwn(this.#values, name);
+  }
+
+  /** Whether the device's data has been replaced since the entity was made: its numbers may be other rows' by now. */
+  isOutdated(): boolean {
+    return this.#generation !== currentGeneration();
   }
 
   setStore(store: EntityStore): this {

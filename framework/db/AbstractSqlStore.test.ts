@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import plainReason from 'orvane/tool/plainReason';
 import AbstractSqlStore from './AbstractSqlStore';
 import AbstractValidator from './AbstractValidator';
 import { entity, number, text } from './entity';
+import { replaceData } from './generation';
 import { openLocalData, type LocalData } from './testing/openLocalData';
 import { VISIT_KEYS } from './testing/tables';
 
@@ -65,6 +67,81 @@ test('a row may be inserted under a number and a reference of its own', async ()
   await key.save({ forceInsert: true });
   expect(await keys.listAll('id')).toHaveProperty('7');
   expect((await keys.get({ id: 7 }))?.get('reference')).toBe('R');
+});
+
+const natures = async () => (await data.journal()).map((line) => line['NATURE']);
+
+test('overlapping saves of a new entity make one row, each with the values that it was asked to save', async () => {
+  const key = keys.create().fromArray({ id: null, reference: null, order: 1 });
+  const saves = [key.save(), key.set('order', 2).save()];
+  key.set('order', 3);
+  await Promise.all(saves);
+  const rows = (await keys.listAll()).map((row) => row.toArray());
+  expect(rows).toMatchObject([{ id: 1, order: 2, reference: expect.stringMatching(/\|1$/) }]);
+  expect(await natures()).toEqual(['INSERT', 'UPDATE']);
+});
+
+test('a delete during the insert takes the row away', async () => {
+  const key = keys.create().set('name', 'Cave');
+  expect(await Promise.all([key.save(), key.delete()])).toEqual([true, true]);
+  expect(await keys.listAll()).toEqual([]);
+  expect(await natures()).toEqual(['INSERT', 'DELETE']);
+});
+
+test('a save that waited for a refused insert makes the row itself', async () => {
+  await add({ name: 'Cave' });
+  const key = keys.create().set('name', 'Cave');
+  const outcomes = await Promise.allSettled([key.save(), key.set('name', 'Cellier').save()]);
+  expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'fulfilled']);
+  expect(await keys.listAll()).toHaveLength(2);
+});
+
+test.each([Number.NaN, Infinity, -Infinity])(
+  '%d is an empty value, in the row as in the journal',
+  async (index) => {
+    const key = keys.create().fromArray({ index });
+    for (const line of [0, 1]) {
+      await key.save();
+      expect((await keys.get({ id: 1 }))?.get('index')).toBeNull();
+      expect(String((await data.journal())[line]?.['VALEURS'])).toMatch(/^\[null,/);
+    }
+  },
+);
+
+test.each([{ order: 2 }, {}])('a save of %o succeeds only while the row is there', async (values) => {
+  await add({ name: 'Cave' });
+  const key = keys.create().fromArray({ id: 1, ...values });
+  await key.save();
+  await data.db.query('DELETE FROM QN_VISIT_KEYS');
+  const error: unknown = await key.save().catch((failure: unknown) => failure);
+  expect(error).toMatchObject({ code: 'ROW_MISSING' });
+  expect(plainReason(error)).toContain('n’a pas été enregistrée');
+});
+
+test('no entity from before the data was replaced, or from meanwhile, writes afterwards', async () => {
+  await add({ name: 'Cave' });
+  const held = [...(await keys.listAll()), keys.create().set('name', 'Grenier')];
+  const replaced = replaceData(async () => {
+    await expect(held[0]?.save()).rejects.toMatchObject({ code: 'DATA_REPLACED' });
+    held.push(...(await keys.listAll()));
+    await data.db.query("UPDATE QN_VISIT_KEYS SET LABEL = 'Garage'");
+    throw new Error('Broken off');
+  });
+  await expect(replaced).rejects.toThrow('Broken off');
+  for (const key of held) {
+    await expect(key.save()).rejects.toMatchObject({ code: 'DATA_REPLACED' });
+    expect(await key.delete()).toBe(false);
+  }
+  const fresh = await keys.listAll();
+  expect(fresh.map((key) => key.get('name'))).toEqual(['Garage']);
+  await fresh[0]?.save();
+  expect(await natures()).toEqual(['INSERT', 'UPDATE']);
+});
+
+test('a store without a validator says so once', async () => {
+  await add({ name: 'Cave' });
+  await add({ name: 'Cellier' });
+  expect(console.warn).toHaveBeenCalledExactlyOnceWith('No validator attached to the store');
 });
 
 test('criteria choose rows', async () => {

@@ -5,8 +5,10 @@ import type AbstractValidator from './AbstractValidator';
 import { condition, type Condition, type Criterion } from './condition';
 import InSqlObject from './InSqlObject';
 import type SqlDataManager from './manager/SqlDataManager';
+import { updateWhere } from './record';
 import type { ColumnOf } from './schema';
 import { quote } from './sql';
+import StaleEntityError from './StaleEntityError';
 import TableNotFoundError from './TableNotFoundError';
 
 /** The attributes of an entity that are columns of its table: the others live in memory. */
@@ -36,6 +38,9 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   readonly #template: E;
   /** What rows are read with; an attribute is missing where the entity declares none for the column. */
   readonly #attributes = new Map<string, string | undefined>();
+  /** The end of the last write of each entity that is being written. */
+  readonly #writes = new Map<E, Promise<unknown>>();
+  #toldOfValidator = false;
 
   constructor(dataManager: SqlDataManager, template: E, validator?: AbstractValidator) {
     this._dataManager = dataManager;
@@ -106,10 +111,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   /** Reads the entity's row again. */
   async load(entity: E): Promise<void> {
     const identity = this.#identity(this.#columns(entity));
-    const { clause, values } = condition(Object.entries(identity ?? {}));
-    const result =
-      identity && (await this._dataManager.query(`SELECT * FROM ${quote(this._table)}${clause}`, values));
-    const row = result?.rows[0];
+    const row = identity && (await this.#row(identity));
     if (!row) throw new Error(`${this._table} has no row for this entity`);
     this.#fill(entity, row);
   }
@@ -119,24 +121,31 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return this.#identity(this.#columns(entity)) !== undefined;
   }
 
-  /** Inserts the entity's row, or updates it; resolves once that is on disk. */
+  /**
+   * Inserts the entity's row, or updates it, with the values that it holds now; resolves once that is on disk. Fails
+   * with a `StaleEntityError` when the row is gone or the device's data has been replaced.
+   */
   async save(entity: E, options: SaveOptions = {}): Promise<true | ResultSet> {
     this.#requireTable();
     if (!this.isValid(entity)) throw new Error('object is not valid');
-    const record = this.#columns(entity);
-    const identity = this.#identity(record);
-    if (identity && !options.forceInsert) return this.#update(record, identity);
-    await this.#insert(entity, options);
-    return true;
+    const values = this.#columns(entity);
+    return this.#inTurn(entity, async () => {
+      const record = this.#completed(values, entity);
+      const identity = this.#identity(record);
+      if (identity && !options.forceInsert) return this.#update(record, identity);
+      await this.#insert(entity, record, options);
+      return true;
+    });
   }
 
   /** Whether the row has been deleted; an entity without identity has none. */
   async delete(entity: E, options: WriteOptions = {}): Promise<boolean> {
-    const identity = this.#identity(this.#columns(entity));
-    if (!identity) return false;
     try {
-      await this._dataManager.deleteData(this._table, identity, options);
-      return true;
+      return await this.#inTurn(entity, async () => {
+        const identity = this.#identity(this.#columns(entity));
+        if (identity) await this._dataManager.deleteData(this._table, identity, options);
+        return identity !== undefined;
+      });
     } catch (error) {
       console.error(`A row of ${this._table} could not be deleted`, error);
       return false;
@@ -179,8 +188,33 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return result.rows.map((row) => this._hydrate(row));
   }
 
-  async #insert(entity: E, options: SaveOptions): Promise<void> {
-    const record = this.#columns(entity, this._map);
+  /** The writes of one entity run in order: each must know whether the one before has made a row. */
+  async #inTurn<T>(entity: E, write: () => Promise<T>): Promise<T> {
+    const begin = async () => {
+      if (entity.isOutdated()) throw new StaleEntityError('DATA_REPLACED');
+      return write();
+    };
+    const turn = this.#writes.get(entity)?.then(begin, begin) ?? begin();
+    this.#writes.set(entity, turn);
+    try {
+      return await turn;
+    } finally {
+      if (this.#writes.get(entity) === turn) this.#writes.delete(entity);
+    }
+  }
+
+  /** The values of a save, with the number and the reference that an insert has given the entity while it waited. */
+  #completed(values: Columns, entity: E): Columns {
+    const record = { ...values };
+    for (const attribute of ['id', 'reference']) {
+      const given = declares(entity, attribute) && (entity.get(attribute) as string | number | null);
+      if (given) record[this.#column(attribute)] ||= given;
+    }
+    return record;
+  }
+
+  async #insert(entity: E, values: Columns, options: SaveOptions): Promise<void> {
+    const record = { ...this.#columns(entity, this._map), ...values };
     const referenced = declares(entity, 'reference');
     if (referenced) record['REFERENCE'] ??= this.#reference(entity);
     const { insertId } = await this._dataManager.insertData(this._table, record, options);
@@ -190,7 +224,15 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
 
   async #update(record: Columns, identity: Columns): Promise<ResultSet> {
     const changes = Object.entries(record).filter(([column]) => !Object.hasOwn(identity, column));
-    return this._dataManager.updateData(this._table, Object.fromEntries(changes), identity);
+    const result = await this._dataManager.updateData(this._table, Object.fromEntries(changes), identity);
+    // With no column to write nothing changes either, and all is well as long as the row is there.
+    if (!result.rowsAffected && !(await this.#row(identity))) throw new StaleEntityError('ROW_MISSING');
+    return result;
+  }
+
+  async #row(identity: Columns): Promise<Row | undefined> {
+    const { clause, values } = updateWhere(identity);
+    return (await this._dataManager.query(`SELECT * FROM ${quote(this._table)}${clause}`, values)).rows[0];
   }
 
   /** "EDL|<mobile identifier>|visitRooms|<milliseconds>|<counter>": no two rows of all devices share one. */
@@ -258,7 +300,8 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   }
 
   #requireValidator(): AbstractValidator | undefined {
-    if (!this._validator) console.warn('No validator attached to the store');
+    if (!this._validator && !this.#toldOfValidator) console.warn('No validator attached to the store');
+    this.#toldOfValidator = true;
     return this._validator;
   }
 }

@@ -31,7 +31,12 @@ export function formatRecord(record: DataRecord): FormattedRecord {
   );
 }
 
+/** A number that is not finite is no value: the journal could not carry it to the back office. */
 export function formatValue(value: DataValue): SqlValue | undefined {
+  return typeof value === 'number' && !Number.isFinite(value) ? null : dateAsText(value);
+}
+
+function dateAsText(value: DataValue): SqlValue | undefined {
   return value instanceof Date ? formatDate(value, 'dd/MM/yyyy HH:mm:00') : value;
 }
 
@@ -50,7 +55,9 @@ export function deleteWhere(record: DataRecord): Where {
 }
 
 function where(record: DataRecord, term: (column: string, value: SqlValue | undefined) => Term): Where {
-  const terms = Object.entries(formatRecord(record)).map(([column, value]) => term(column, value));
+  const terms = Object.entries(record).map(([column, value]) =>
+    term(column.toUpperCase(), dateAsText(value)),
+  );
   return {
     terms: terms.map(({ text }) => text),
     clause: terms.length ? ` WHERE ${terms.map(({ condition }) => condition).join(' AND ')}` : '',

@@ -48,9 +48,8 @@ export default class ObservableEntity extends AbstractEntity implements Observab
 
   /** A row that is still in the database stays on the page too. */
   override async delete(options?: WriteOptions, noNotify = false): Promise<boolean> {
-    const stored = this.hasIdentity();
     const deleted = await super.delete(options);
-    if (!noNotify && (deleted || !stored)) this._notifyDelete();
+    if (!noNotify && (deleted || !this.hasIdentity())) this._notifyDelete();
     return deleted;
   }
 

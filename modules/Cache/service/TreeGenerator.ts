@@ -131,10 +131,9 @@ export default class TreeGenerator<E extends Elements<E> = Elements> {
         if (!(await this.#delete(type, child)) && child.hasIdentity()) return false;
       }
     }
-    const isStored = element.hasIdentity();
     try {
       const deleted = await element.delete();
-      if (deleted || !isStored) await this.#content.remove(name, element);
+      if (deleted || !element.hasIdentity()) await this.#content.remove(name, element);
       return deleted;
     } catch (error) {
       console.error(error);

@@ -1,5 +1,5 @@
-import { clearCaches } from 'orvane/base/caches';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import { replaceData } from 'orvane/db/generation';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { quote } from 'orvane/db/sql';
 import type AuthSession from 'orvane/security/AuthSession';
@@ -32,12 +32,13 @@ export default class ConfigManagementService {
    * Drops every table, and makes the application's own anew. A failure leaves all of them as they were. True keeps
    * what the page's storage holds of past synchronisations.
    */
-  async deleteDatabase(noDeleteInfo = false): Promise<void> {
-    await this.#dropTables();
-    if (!noDeleteInfo) for (const key of SYNCHRONISATION) localStorage.removeItem(key);
-    await this.#db.init();
-    this.#tableInfo.load();
-    clearCaches();
+  deleteDatabase(noDeleteInfo = false): Promise<void> {
+    return replaceData(async () => {
+      await this.#dropTables();
+      if (!noDeleteInfo) for (const key of SYNCHRONISATION) localStorage.removeItem(key);
+      await this.#db.init();
+      this.#tableInfo.load();
+    });
   }
 
   /** The database goes first: should that fail, the device still belongs to its inspector and its back office. */

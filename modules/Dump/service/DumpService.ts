@@ -1,6 +1,7 @@
 import type ExportAdapterInterface from 'dump/adapter/export/ExportAdapterInterface';
 import type ImportAdapterInterface from 'dump/adapter/import/ImportAdapterInterface';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import { replaceData } from 'orvane/db/generation';
 import type AuthSession from 'orvane/security/AuthSession';
 import type { Dump } from './Dump';
 
@@ -31,7 +32,9 @@ export default class DumpService {
 
   /** The device is left as the dump's was, its signed-in inspector included. */
   async import(dump: Dump): Promise<void> {
-    for (const adapter of this.#importAdapters) await adapter.execute(dump);
+    await replaceData(async () => {
+      for (const adapter of this.#importAdapters) await adapter.execute(dump);
+    });
     this.#session.forget();
     this.#session.load();
     this.#tableInfo.load();

@@ -1,7 +1,7 @@
 import type { Arguments } from 'platform/toolkit/Evented';
 import { publish, type Topics } from 'platform/toolkit/hub';
-import { clearCaches } from 'orvane/base/caches';
 import type { ConfigRecord } from 'orvane/Config';
+import { replaceData } from 'orvane/db/generation';
 import type Authentication from 'orvane/security/Authentication';
 import type { Progress } from './adapter/DataAdapter';
 import type DataAdapter from './adapter/DataAdapter';
@@ -151,13 +151,7 @@ export default class SyncManager {
   async importData(): Promise<void> {
     this.#stopIfCancelled();
     this.#inspector = this.#authentication.getAuthSession().getUsername();
-    await this.#step('sync-service/import', ERROR.IMPORT_DATA, async () => {
-      try {
-        await this.#importTables();
-      } finally {
-        clearCaches();
-      }
-    });
+    await this.#step('sync-service/import', ERROR.IMPORT_DATA, () => replaceData(() => this.#importTables()));
     localStorage.setItem(UNFINISHED, '0');
   }
 

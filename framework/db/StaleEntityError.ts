@@ -1,0 +1,17 @@
+import CodedError from 'orvane/base/CodedError';
+
+const MESSAGES = {
+  DATA_REPLACED:
+    'Cette modification n’a pas été enregistrée : les données de l’appareil ont été renouvelées entre-temps. ' +
+    'Rouvrez la visite, puis recommencez.',
+  ROW_MISSING: 'Cette modification n’a pas été enregistrée : cet élément n’existe plus sur l’appareil.',
+};
+
+/** Nothing was written, since the entity no longer stands for a row of the device. */
+export default class StaleEntityError extends CodedError<keyof typeof MESSAGES> {
+  override name = 'StaleEntityError';
+
+  constructor(code: keyof typeof MESSAGES) {
+    super(code, MESSAGES[code]);
+  }
+}
