@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { clearCaches } from 'orvane/base/caches';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { EntityStore } from 'orvane/db/AbstractEntity';
 import { entity, link, number, text } from 'orvane/db/entity';
@@ -53,11 +54,16 @@ class MemoryStore implements EntityStore {
     return new this.#type().setStore(this as EntityStore);
   }
 
+  read(): AbstractEntity[] {
+    return this.rows;
+  }
+
   async list(_where: null, key: string, each: (row: AbstractEntity) => void) {
     this.reads++;
     await Promise.resolve();
-    this.rows.forEach(each);
-    return Object.fromEntries(this.rows.map((row) => [String(row.get(key)), row]));
+    const rows = this.read();
+    rows.forEach(each);
+    return Object.fromEntries(rows.map((row) => [String(row.get(key)), row]));
   }
 
   save(row: AbstractEntity): Promise<true> {
@@ -142,6 +148,21 @@ test('rows become a tree, each table read once, whoever asks meanwhile', async (
   await tree.clearCache().listElements('home');
   expect([stores.homes.reads, stores.rooms.reads]).toEqual([2, 1]);
   await expect(tree.listElements('garden')).rejects.toThrow('store is not defined for garden');
+});
+
+test('caches emptied while the tree loads: the answer is linked, and made of the rows as they are now', async () => {
+  const { tree, stores } = plant();
+  const room = () => stores.rooms.create().fromArray({ id: 3, homeLabel: 'T9' });
+  vi.spyOn(stores.rooms, 'read')
+    .mockImplementation(() => [room()])
+    .mockImplementationOnce(() => {
+      stores.homes.rows.push(stores.homes.create().fromArray({ id: 9, label: 'T9' }));
+      clearCaches();
+      return [room()];
+    });
+  const [rooms, found] = await Promise.all([tree.listElements('room'), tree.getElement('room', 3)]);
+  expect(rooms.map((each) => each.get('home.id'))).toEqual([9]);
+  expect(found).toBe(rooms[0]);
 });
 
 test('a saved element takes its place, with the parent that it lacked', async () => {

@@ -44,12 +44,11 @@ export default class TreeGenerator<E extends Elements<E> = Elements> {
 
   /** The elements of a type, or those of a package's entry point. The list is the tree's own. */
   async listElements<N extends keyof E & string>(name: N): Promise<E[N][]> {
-    return (await this.#list(name, this.#content)) as E[N][];
+    return (await this.#load(name)).list as E[N][];
   }
 
   async getElement<N extends keyof E & string>(name: N, key: string | number): Promise<E[N] | undefined> {
-    const content = this.#content;
-    await this.#list(name, content);
+    const { content } = await this.#load(name);
     return content.find(this.#entryPoint(name), key) as E[N] | undefined;
   }
 
@@ -90,10 +89,13 @@ export default class TreeGenerator<E extends Elements<E> = Elements> {
     return this.#iterators?.get(name)?.(value);
   }
 
-  async #list(name: string, content: TreeContent): Promise<AbstractEntity[]> {
+  /** A load during which the tree was emptied begins again: its parents and its children may not be of the same data. */
+  async #load(name: string): Promise<{ content: TreeContent; list: AbstractEntity[] }> {
+    const content = this.#content;
     const types = this.#packages.has(name) ? (this.#packages.get(name).dependencies ?? []) : [name];
     for (const type of types) await content.load(type);
-    return content.list(this.#entryPoint(name));
+    const list = await content.list(this.#entryPoint(name));
+    return content === this.#content ? { content, list } : this.#load(name);
   }
 
   #entryPoint(name: string): string {
