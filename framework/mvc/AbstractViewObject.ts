@@ -19,7 +19,9 @@ export default abstract class AbstractViewObject<E extends Events = object> exte
   readonly #uninitializers: Uninitializable[] = [];
 
   addUninitializer<U extends Uninitializable>(object: U): U {
-    this.#uninitializers.push(object);
+    // Brought by work that went on after the end.
+    if (this.destroyed) object.uninitialize();
+    else this.#uninitializers.push(object);
     return object;
   }
 
@@ -58,12 +60,12 @@ export default abstract class AbstractViewObject<E extends Events = object> exte
     });
   }
 
-  /** Makes an item from the text of its template. The widgets declared in it live and die with this object. */
+  /** Makes an item from the text of its template. Its widgets and its connections end with this object. */
   clonePrototype<A extends object = object>(
     template: string,
     attachPoint: Connected = new Connected(),
   ): Prototype<Connected & A> {
-    const prototype = makePrototype(template, attachPoint as Connected & A, this.widgets);
+    const prototype = makePrototype(template, attachPoint.endWith(this) as Connected & A, this.widgets);
     for (const widget of prototype.declared) this.adopt(widget);
     return prototype;
   }

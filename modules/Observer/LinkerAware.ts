@@ -1,5 +1,6 @@
 import type AbstractViewObject from 'orvane/mvc/AbstractViewObject';
 import { Connected } from 'platform/toolkit/Connected';
+import type { Events } from 'platform/toolkit/Evented';
 import type { Handle } from 'platform/toolkit/Handle';
 import Linker, { type Inject, type ItemTemplate, type ListView } from './Linker';
 
@@ -15,44 +16,46 @@ import Linker, { type Inject, type ItemTemplate, type ListView } from './Linker'
  * The item's markup names its nodes by `data-ov-node` (the members of `RoomItem`), and by `data-ov-connect` the
  * function that a touch calls. It stands on a `button`, so that keyboards and screen readers find it too.
  */
-export default class LinkerAware extends Connected {
-  readonly #host: AbstractViewObject;
-  readonly #linkers: Linker[] = [];
+export default class LinkerAware<E extends Events = object> extends Connected<E> {
+  readonly #host: AbstractViewObject<E>;
+  #linkers: Linker[] = [];
+  #ended = false;
 
-  protected constructor(host: AbstractViewObject) {
-    super();
+  protected constructor(host: AbstractViewObject<E>) {
+    super(host);
     this.#host = host;
   }
 
   /** The linkers of a widget or view; they end with it. */
-  static of(host: AbstractViewObject): LinkerAware {
+  static of<E extends Events>(host: AbstractViewObject<E>): LinkerAware<E> {
     return host.addUninitializer(new LinkerAware(host));
   }
 
-  /** Empties the node, draws the list in it and follows it. */
+  /** Empties the node, draws the list in it and follows it. The linker that drew there before ends. */
   addLinker<T, A extends object = object>(
-    list: readonly T[] | T,
+    list: ListView<T, A, E>['list'],
     node: Element,
-    inject: Inject<T, A>,
+    inject: Inject<T, A, E>,
     template: ItemTemplate<T>,
-    taps?: ListView<T, A>['taps'],
-    presses?: ListView<T, A>['presses'],
-  ): Linker<T, A> {
+    taps?: ListView<T, A, E>['taps'],
+    presses?: ListView<T, A, E>['presses'],
+  ): Linker<T, A, E> {
     const standing = this.standingLinker(node);
-    if (standing) return standing as unknown as Linker<T, A>;
-    const view = { list, node, inject, template, taps, presses };
-    const linker = new Linker<T, A>(this.#host, view, () => new AttachPoint(this.#host));
-    this.#linkers.push(linker as unknown as Linker);
+    if (standing) return standing as unknown as Linker<T, A, E>;
+    // Work that went on after the end has nothing to draw for.
+    const view = { list: this.#ended ? [] : list, node, inject, template, taps, presses };
+    const linker = new Linker<T, A, E>(this.#host, view, () => new AttachPoint(this.#host));
+    if (this.#ended) linker.uninitialize();
+    this.#linkers = [...this.getLinkers(), linker as unknown as Linker];
     return linker;
   }
 
   getLinkers(): readonly Linker[] {
-    return this.#linkers;
+    return this.#linkers.filter((linker) => !linker.ended);
   }
 
   removeLinker(linker: Pick<Linker, 'uninitialize'>): this {
-    const position = this.#linkers.indexOf(linker as Linker);
-    if (position >= 0) this.#linkers.splice(position, 1);
+    this.#linkers = this.#linkers.filter((each) => each !== linker);
     linker.uninitialize();
     return this;
   }
@@ -63,7 +66,8 @@ export default class LinkerAware extends Connected {
   }
 
   uninitialize(): void {
-    this.release();
+    this.#ended = true;
+    this.end();
     this.removeLinkers();
   }
 
@@ -75,13 +79,16 @@ export default class LinkerAware extends Connected {
 
 /**
  * The named nodes and widgets of one item, with what the item connects and the lists drawn in it. Both are made when
- * the item is first filled; when it is filled again, asking for them changes nothing.
+ * the item is first filled; when it is filled again, asking for them changes nothing. The item connects for the
+ * widget that shows the list, which announces the event here:
+ *
+ *     item.connect(item.m_edit, 'clickButton', 'visit-room-edit', room);
  */
-export class AttachPoint extends LinkerAware {
+export class AttachPoint<E extends Events = object> extends LinkerAware<E> {
   #connectEnabled = true;
   #addLinkerEnabled = true;
 
-  constructor(host: AbstractViewObject) {
+  constructor(host: AbstractViewObject<E>) {
     super(host);
   }
 

@@ -9,13 +9,16 @@ export interface ListEvents<T extends Observable> {
   delete: [position: number];
   /** The list has changed, or someone asks to draw it again. */
   update: [list: List<T>];
+  /** Comes before an `update` that no `insert` or `delete` explains: after `sort`, `reverse` and `refresh`. */
+  redraw: [];
 }
 
 type Equality<T> = (element: T, searched: T) => boolean;
 
 /**
  * Holds the elements of a visit's graph: tells where each comes and goes, and lets a deleted one go by itself. It
- * does not pass on the changes of its elements; `ObservableList` does. An element stands in the list once.
+ * does not pass on the changes of its elements as `ObservableList` does; a linker follows those by itself. An element
+ * stands in the list once.
  */
 export default class List<T extends Observable> extends Evented<ListEvents<T>> implements Iterable<T> {
   readonly #elements: T[] = [];
@@ -37,14 +40,14 @@ export default class List<T extends Observable> extends Evented<ListEvents<T>> i
 
   push(...elements: T[]): number {
     for (const element of elements) this.#put(this.length, element);
-    this.refresh();
+    this.emit('update', this);
     return this.length;
   }
 
   /** Each element goes to the front in its turn: the last one given comes first. */
   unshift(...elements: T[]): number {
     for (const element of elements) this.#put(0, element);
-    this.refresh();
+    this.emit('update', this);
     return this.length;
   }
 
@@ -64,7 +67,7 @@ export default class List<T extends Observable> extends Evented<ListEvents<T>> i
     const removed = this.#elements.splice(position, count, ...added);
     for (const element of removed) this.#left(element, position);
     for (const [index, element] of added.entries()) this.#came(element, position + index);
-    this.refresh();
+    this.emit('update', this);
     return removed;
   }
 
@@ -117,6 +120,7 @@ export default class List<T extends Observable> extends Evented<ListEvents<T>> i
 
   /** Asks whoever shows the list to draw it again. */
   refresh(): void {
+    this.emit('redraw');
     this.emit('update', this);
   }
 

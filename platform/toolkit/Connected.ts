@@ -32,13 +32,28 @@ export function listen<K extends keyof PageEvents>(
 /** An object that listens to others and owns its connections: they end when `release` is called, or with `end`. */
 export class Connected<E extends Events = object> extends Evented<E> {
   readonly #handles: Handle[] = [];
+  readonly #principal: Evented<E>;
+  #owner: Connected | undefined;
   #ended = false;
+
+  /** A part may connect in the name of the whole: that one announces the events, and the functions run on it. */
+  constructor(principal?: Evented<E>) {
+    super();
+    this.#principal = principal ?? this;
+  }
 
   /** Ties handles to the life of this object. */
   own<H extends Handle>(connection: H): H {
     if (this.#ended) connection.remove();
     else this.#handles.push(connection);
+    this.#owner?.own(connection);
     return connection;
+  }
+
+  /** What this object connects from now on ends with the owner at the latest. */
+  endWith(owner: Connected): this {
+    this.#owner = owner;
+    return this;
   }
 
   /** Ends every connection that this object owns. */
@@ -106,8 +121,9 @@ export class Connected<E extends Events = object> extends Evented<E> {
   ): Handle {
     const answer =
       typeof listener === 'function'
-        ? (...values: unknown[]) => void listener.apply(this, [...extra, ...values, target] as never[])
-        : () => this.emit(listener as keyof E, ...(extra as Arguments<E, keyof E>));
+        ? (...values: unknown[]) =>
+            void listener.apply(this.#principal, [...extra, ...values, target] as never[])
+        : () => this.#principal.emit(listener as keyof E, ...(extra as Arguments<E, keyof E>));
     return this.own(
       target instanceof EventTarget
         ? listen(target, type as keyof PageEvents, answer)
