@@ -3,6 +3,7 @@ import type Accounts from './Accounts.ts';
 import { type Table, describe, signatureName } from './catalogue.ts';
 import type Database from './Database.ts';
 import type { Row } from './Database.ts';
+import type Form from './Form.ts';
 import type Journal from './Journal.ts';
 import type RowNumbers from './RowNumbers.ts';
 import type { Signature } from './Signatures.ts';
@@ -14,13 +15,13 @@ export type ProtocolVersion = 1 | 2 | 3;
 /** The fields that a device posts, and the record that stands as text in its field "header". */
 export interface Request {
   action: string;
-  fields: Map<string, string>;
+  fields: Form;
   header: Header;
 }
 
 interface Header {
   auth?: { username?: string; password?: string };
-  synchronization?: { action?: string };
+  synchronization?: { action?: string; pid?: number | string };
 }
 
 /** An answer is given as pieces of text, since the rows of a table may hold hundreds of photos. */
@@ -42,21 +43,10 @@ const LARGEST_WINDOW = 1000;
 const ROWS_AT_ONCE = 500;
 const FILES_AT_ONCE = 4;
 
-/** Reads a posted form. Signatures and photos make it long, and the platform's own reader takes ten times as long. */
-export function readRequest(action: string, form: string): Request {
-  const fields = new Map(form.split('&').map((field) => readField(field)));
+export function readRequest(action: string, fields: Form): Request {
   const header: unknown = JSON.parse(fields.get('header') ?? '{}');
   if (typeof header !== 'object' || header === null) throw new SyntaxError('The header is not a record');
   return { action, fields, header };
-}
-
-function readField(field: string): [string, string] {
-  const [name = '', value = ''] = field.split('=', 2);
-  return [decodeText(name), decodeText(value)];
-}
-
-function decodeText(text: string): string {
-  return decodeURIComponent(text.replaceAll('+', ' '));
 }
 
 /** Answers the actions by which devices sign in, send what inspectors wrote and fetch what the office holds. */
@@ -172,15 +162,17 @@ export default class Exchange {
         case OPEN_UPLOAD:
           return this.#accept({ pid: this.#openUpload(device), windowSize: LARGEST_WINDOW });
         case STORE_LINES:
-          this.#journal.store(device, readLines(fields));
+          this.#journal.store(device, uploadOf(header), readLines(fields));
           return this.#accept();
         case EXECUTE_LINES:
-          this.#journal.execute(device);
+          this.#journal.execute(device, uploadOf(header));
           return this.#accept();
-        case ALL_AT_ONCE:
-          this.#journal.store(device, readLines(fields));
-          this.#journal.execute(device);
-          return this.#accept({ pid: Number(fields.get('pid')) || this.#openUpload(device) });
+        case ALL_AT_ONCE: {
+          const upload = Number(fields.get('pid')) || this.#openUpload(device);
+          this.#journal.store(device, upload, readLines(fields));
+          this.#journal.execute(device, upload);
+          return this.#accept({ pid: upload });
+        }
         default:
           return this.#refuse(400, { message: 'No such step of an upload' });
       }
@@ -200,6 +192,7 @@ export default class Exchange {
       this.#version === 1 &&
       action === 'set-journal-sync' &&
       !fields.has('header') &&
+      fields.isShort('data') &&
       readLines(fields).length === 0
     );
   }
@@ -227,7 +220,13 @@ export default class Exchange {
   }
 }
 
-function readLines(fields: Map<string, string>): unknown[] {
+function uploadOf({ synchronization }: Header): number {
+  const upload = Number(synchronization?.pid);
+  if (!upload) throw new UnreadableStatement('The step does not name its upload');
+  return upload;
+}
+
+function readLines(fields: Form): unknown[] {
   const data = JSON.parse(fields.get('data') ?? '{}') as { items?: unknown };
   if (!Array.isArray(data.items)) throw new UnreadableStatement('The window has no list of lines');
   return data.items;

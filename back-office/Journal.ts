@@ -9,10 +9,17 @@ import { inspectorOf } from './visits.ts';
 /** Visits are planned in the office: devices fill them in, and of the visit's own row change the status alone. */
 const PLANNED_IN_THE_OFFICE = new Set(['QN_VISITS', 'QN_VISITS_IF']);
 
+const STRAY_LINKS = 'Its links do not all lead to the visits of one inspector of this device';
+const UNTRIED = `STATE IN ('new', 'left')`;
+
 /**
- * The lines in which devices tell what inspectors changed. They are first stored, then executed in the order
- * in which they were written. The same line may come again, in the same window or in another, whenever an
- * answer was lost: it is known by its number, its time and its text, and counts once.
+ * The lines in which devices tell what inspectors changed. Those of one upload are first stored, then executed in
+ * the order in which they were written. The same line may come again, in the same upload or in another, whenever
+ * an answer was lost: it is known by its number, its time and its text, and counts once.
+ *
+ * A device that has been emptied numbers its rows from the start, so a line means nothing outside its upload. It
+ * is 'new' until it has had its one try, then 'done' or 'aside'. It is 'left' when its device has gone on to another
+ * upload without it, and gets its try only if the device comes back to it.
  */
 export default class Journal {
   readonly #database: Database;
@@ -33,28 +40,27 @@ export default class Journal {
   }
 
   /** Stores a window of lines, or none of it when one can't be read: the device then keeps them all. */
-  store(device: string, lines: unknown): void {
+  store(device: string, upload: number, lines: unknown): void {
     if (!Array.isArray(lines)) throw new UnreadableStatement('The window has no list of lines');
     this.#database.transaction(() => {
-      for (const line of lines as Row[]) this.#storeLine(device, line);
+      for (const line of lines as Row[]) this.#storeLine(device, upload, line);
     });
   }
 
-  /**
-   * Executes what a device has sent so far. A line waits, and is tried again each time, while its row or the one
-   * that it hangs on is unknown (an upload that was cut off may bring them in another order) or not this device's.
-   */
-  execute(device: string): void {
+  /** Executes the lines of an upload that have not been tried yet. */
+  execute(device: string, upload: number): void {
     this.#database.transaction(() => {
+      this.#leaveEarlierUploads(device, upload);
       const lines = this.#database.all(
-        `SELECT SEQ FROM OFFICE_JOURNAL WHERE DEVICE = ? AND STATE = 'new' ORDER BY LINE, SEQ`,
+        `SELECT SEQ FROM OFFICE_JOURNAL WHERE DEVICE = ? AND ${UNTRIED} AND UPLOAD = ? ORDER BY LINE, SEQ`,
         device,
+        upload,
       );
       for (const { SEQ: seq } of lines) this.#executeLine(device, Number(seq));
     });
   }
 
-  #storeLine(device: string, line: Row): void {
+  #storeLine(device: string, upload: number, line: Row): void {
     const text = String(line['REQUETE']);
     const values = line['VALEURS'] == null ? null : String(line['VALEURS']);
     const { kind, table, values: written, where } = readStatement(text, values, this.#catalogue);
@@ -67,9 +73,11 @@ export default class Journal {
     const reference = line['REFERENCE'] ?? null;
     const identity = JSON.stringify([line['HORODATAGE'], text, values, reference]);
     this.#database.run(
-      `INSERT OR IGNORE INTO OFFICE_JOURNAL (DEVICE, LINE, DIGEST, REQUETE, VALEURS, REFERENCE)
-       VALUES (?, ?, ?, ?, ?, ?)`,
+      `INSERT INTO OFFICE_JOURNAL (DEVICE, UPLOAD, LINE, DIGEST, REQUETE, VALEURS, REFERENCE)
+       VALUES (?, ?, ?, ?, ?, ?, ?)
+       ON CONFLICT DO UPDATE SET UPLOAD = excluded.UPLOAD, STATE = 'new' WHERE ${UNTRIED}`,
       device,
+      upload,
       Number(line['JOURNALSYNCID']),
       createHash('sha1').update(identity).digest('hex'),
       text,
@@ -78,47 +86,57 @@ export default class Journal {
     );
   }
 
+  #leaveEarlierUploads(device: string, upload: number): void {
+    const left = this.#database.all(
+      `UPDATE OFFICE_JOURNAL SET STATE = 'left' WHERE DEVICE = ? AND STATE = 'new' AND UPLOAD < ? RETURNING SEQ`,
+      device,
+      upload,
+    );
+    if (left.length === 0) return;
+    this.#warn(`Set aside ${left.length} lines of an upload that device ${device} has given up`);
+  }
+
   #executeLine(device: string, seq: number): void {
     const line = this.#database.get('SELECT * FROM OFFICE_JOURNAL WHERE SEQ = ?', seq) ?? {};
     const text = String(line['REQUETE']);
-    const reference = line['REFERENCE'] ?? null;
     try {
       const statement = readStatement(text, line['VALEURS'] as string | null, this.#catalogue);
-      const done = this.#database.transaction(() => this.#replay(device, statement, reference));
-      if (done) this.#settle(seq);
-      else if (line['REASON'] === null) this.#wait(seq, text);
+      this.#replay(device, statement, line['REFERENCE'] ?? null);
+      this.#settle(seq);
     } catch (error) {
       this.#setAside(seq, text, error instanceof Error ? error.message : String(error));
     }
   }
 
-  /** Gives false when the row, or the one that it hangs on, is not there or not this device's. */
-  #replay(device: string, { kind, table, values, where }: Statement, reference: Row[string]): boolean {
+  #replay(device: string, { kind, table, values, where }: Statement, reference: Row[string]): void {
     if (kind === 'INSERT') return this.#insert(device, table, this.#numbers.translate(device, values));
     const row = this.#findRow(device, table, Number(where['ID']), reference);
-    if (!row || !this.#isHeldBy(device, table, row)) return false;
-    if (kind === 'UPDATE')
-      return this.#update(device, table, row, this.#numbers.translate(device, values, row));
-    this.#database.run(`DELETE FROM ${table.name} WHERE ID = ?`, row['ID'] ?? null);
-    return true;
+    if (!row) throw new Error('Its row is not there');
+    const inspector = inspectorOf(this.#database, table.name, row, row);
+    if (!this.#worksFor(device, inspector)) throw new Error('Its row is in no visit of this device');
+    if (kind === 'UPDATE') this.#update(table, row, this.#numbers.translate(device, values, row), inspector);
+    else this.#database.run(`DELETE FROM ${table.name} WHERE ID = ?`, row['ID'] ?? null);
   }
 
-  #insert(device: string, table: Table, row: Row): boolean {
-    if (!this.#isHeldBy(device, table, row)) return false;
-    this.#database.insert(table.name, {
-      ...row,
-      ID: this.#numbers.give(device, table.name, Number(row['ID'])),
-    });
-    return true;
+  #insert(device: string, table: Table, row: Row): void {
+    const deviceNumber = Number(row['ID']);
+    try {
+      if (!this.#worksFor(device, inspectorOf(this.#database, table.name, row))) throw new Error(STRAY_LINKS);
+      this.#database.insert(table.name, { ...row, ID: this.#numbers.give(device, table.name, deviceNumber) });
+    } catch (error) {
+      this.#numbers.withhold(device, table.name, deviceNumber);
+      throw error;
+    }
   }
 
-  #update(device: string, table: Table, row: Row, values: Row): boolean {
+  #update(table: Table, row: Row, values: Row, inspector: number): void {
     const mayChange = (column: string) =>
       column !== 'ID' && (table.name !== 'QN_VISITS' || column === 'STATUS');
     const changes = Object.fromEntries(Object.entries(values).filter(([column]) => mayChange(column)));
-    if (!this.#isHeldBy(device, table, { ...row, ...changes })) return false;
+    if (inspectorOf(this.#database, table.name, { ...row, ...changes }, row) !== inspector) {
+      throw new Error(STRAY_LINKS);
+    }
     this.#database.update(table.name, Number(row['ID']), changes);
-    return true;
   }
 
   /** The number and the reference of the line must mean the same row. When they differ, the reference is right. */
@@ -132,18 +150,10 @@ export default class Journal {
   }
 
   /** Whoever signs in on a tablet also sends what the person before had not sent yet. */
-  #isHeldBy(device: string, table: Table, row: Row): boolean {
-    const inspector = inspectorOf(this.#database, table.name, row);
+  #worksFor(device: string, inspector: number | undefined): inspector is number {
     if (inspector === undefined) return false;
     const signedIn = 'SELECT 1 FROM OFFICE_DEVICES WHERE DEVICE = ? AND INSPECTOR = ?';
     return this.#database.get(signedIn, device, inspector) !== undefined;
-  }
-
-  #wait(seq: number, text: string): void {
-    this.#warn(
-      `Line ${seq} waits for a row that is not there or not its inspector's (${text.slice(0, 200)})`,
-    );
-    this.#database.run(`UPDATE OFFICE_JOURNAL SET REASON = 'waits' WHERE SEQ = ?`, seq);
   }
 
   /** What can't be executed stays in the office's journal with all its values. */

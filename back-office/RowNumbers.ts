@@ -1,10 +1,13 @@
 import type { Table } from './catalogue.ts';
 import type Database from './Database.ts';
 import type { Row } from './Database.ts';
-import { columnsThatName, heldBy, linkedTable } from './visits.ts';
+import { columnsThatName, heldBy, isLink, linkedTable } from './visits.ts';
 
 /** Stands for every device that did not give the number to a row of its own. */
 const ANY_DEVICE = '';
+
+/** The office's number of a row that it has not taken. No row has it, and it is not read as an empty link. */
+const NO_ROW = -1;
 
 /** No device creates so many rows between two runs: such a number is a mistake, and would use up all the others. */
 const FAR_AHEAD = 1_000_000;
@@ -47,7 +50,7 @@ export default class RowNumbers {
     const whole = { ...row, ...values };
     return Object.fromEntries(
       Object.entries(values).map(([column, value]) => {
-        const table = value === null ? undefined : linkedTable(column, whole);
+        const table = isLink(value) ? linkedTable(column, whole) : undefined;
         return [column, table ? this.find(device, table, Number(value)) : value];
       }),
     );
@@ -60,6 +63,11 @@ export default class RowNumbers {
     const number = isFree ? deviceNumber : last + 1;
     this.#remember(device, table, deviceNumber, number);
     return number;
+  }
+
+  /** For a row that a device has created and the office can't take: its number must not mean another one. */
+  withhold(device: string, table: string, deviceNumber: number): void {
+    this.#remember(device, table, deviceNumber, NO_ROW);
   }
 
   /** Before an import: no row may come under a number that the device has given to another. */

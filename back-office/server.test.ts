@@ -1,8 +1,9 @@
 import { randomBytes } from 'node:crypto';
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { Row } from './Database.ts';
 import { type BackOffice, type Options, startBackOffice } from './server.ts';
 import Device from './testing/Device.ts';
 import { smallAgency } from './testing/agency.ts';
@@ -219,20 +220,193 @@ test.each([
   },
 );
 
-test('a line whose parent comes later waits for it', async () => {
+/** The lines that the office has kept without executing them. */
+function linesSetAside(): Row[] {
+  return office.database.all(
+    `SELECT REQUETE, VALEURS FROM OFFICE_JOURNAL WHERE STATE <> 'done' ORDER BY SEQ`,
+  );
+}
+
+test('a line that cannot be applied is kept and logged, and never tried against later rows', async () => {
   await open();
   const claire = await synchronised('claire');
-  const comment = [
-    'c',
-    'QN_VISIT_COMMENTS',
-    'INSERT INTO QN_VISIT_COMMENTS (ID_VISIT_ROOM, ID) VALUES(?, ?)',
-  ] as const;
-  claire.write(comment[1], 'INSERT', comment[2], [3, 1], comment[0]);
-  await claire.export();
-  expect(office.database.all('SELECT * FROM QN_VISIT_COMMENTS')).toEqual([]);
+  claire.add('QN_VISIT_ROOM_COMPONENTS', { ID_VISIT_ROOM: 3, REFERENCE: 'évier' });
+  claire.remove('QNR_FICHIERS', 1);
+  await claire.synchronise();
+
+  claire.deleteDatabase();
+  await claire.synchronise();
   claire.add('QN_VISIT_ROOMS', { ID: 3, ID_VISIT_ESTATE: 1, REFERENCE: 'cave' });
-  await claire.export();
-  expect(office.database.all('SELECT ID_VISIT_ROOM FROM QN_VISIT_COMMENTS')).toEqual([{ ID_VISIT_ROOM: 3 }]);
+  claire.add('QNR_FICHIERS', { ID: 1, REFTABLE: 'QN_VISIT_ESTATES', REFID: 1, DONNEES: 'façade' });
+  await claire.synchronise();
+
+  expect(claire.rows('QN_VISIT_ROOM_COMPONENTS')).toEqual([]);
+  expect(labels(claire.rows('QNR_FICHIERS'), 'DONNEES')).toEqual(['façade']);
+  expect(linesSetAside()).toMatchObject([
+    { VALEURS: '[3,"évier",1]' },
+    { REQUETE: 'DELETE FROM QNR_FICHIERS WHERE ID = "1"' },
+  ]);
+  expect(warnings).toHaveLength(2);
+});
+
+test('an upload that a device has given up is kept, and does not mingle with the next one', async () => {
+  let isBroken = false;
+  await open({ fault: (_, step) => (isBroken && step === 'execute-journal-sync' ? 'drop' : undefined) });
+  const claire = await synchronised('claire');
+  const kitchen = claire.add('QN_VISIT_ROOMS', { ID_VISIT_ESTATE: 1, REFERENCE: 'cuisine' });
+  claire.add('QN_VISIT_COMMENTS', { ID_VISIT_ROOM: kitchen, COMMENT: 'Évier fendu', REFERENCE: 'c' });
+  isBroken = true;
+  await expect(claire.synchronise()).rejects.toThrow();
+  isBroken = false;
+
+  claire.deleteDatabase();
+  await claire.synchronise();
+  expect(claire.add('QN_VISIT_ROOMS', { ID_VISIT_ESTATE: 1, REFERENCE: 'cave' })).toBe(kitchen);
+  await claire.synchronise();
+
+  expect(roomsWithComments(claire)).toEqual(['cave: ', 'séjour de Claire: ']);
+  expect(linesSetAside()).toHaveLength(2);
+  expect(warnings).toHaveLength(1);
+});
+
+test.each(['drop', 'lose-answer'] as const)(
+  'lines that come again in another upload count once (%s at the first execution)',
+  async (fault) => {
+    let isBroken = false;
+    await open({ fault: (_, step) => (isBroken && step === 'execute-journal-sync' ? fault : undefined) });
+    const claire = await synchronised('claire');
+    claire.add('QN_VISIT_ROOMS', { ID_VISIT_ESTATE: 1, REFERENCE: 'cave' });
+    isBroken = true;
+    await expect(claire.synchronise()).rejects.toThrow();
+    isBroken = false;
+    claire.forgetUpload();
+    await claire.synchronise();
+    expect(labels(claire.rows('QN_VISIT_ROOMS'), 'REFERENCE')).toEqual(['cave', 'séjour de Claire']);
+    expect(warnings).toEqual([]);
+  },
+);
+
+test('what hangs on a row that was set aside does not land on another row of the same number', async () => {
+  await open();
+  const tablet = await synchronised('claire');
+  const phone = await synchronised('claire');
+  phone.remove('QN_VISIT_ROOMS', 1);
+  const cellar = phone.add('QN_VISIT_ROOMS', { ID: 3, ID_VISIT_ESTATE: 1, REFERENCE: 'cave' });
+  const door = phone.add('QN_VISIT_ROOM_COMPONENTS', { ID_VISIT_ROOM: cellar, REFERENCE: 'porte' });
+  await phone.synchronise();
+
+  const window = tablet.add('QN_VISIT_ROOM_COMPONENTS', { ID_VISIT_ROOM: 1, REFERENCE: 'fenêtre' });
+  expect(window).toBe(door);
+  await tablet.export();
+  tablet.add('QN_VISIT_WORKS', { ID_VISIT_ROOM_COMPONENT: window, COMMENTS: 'Vitre cassée' });
+  await tablet.synchronise();
+  expect(tablet.rows('QN_VISIT_WORKS')).toEqual([]);
+  expect(linesSetAside()).toHaveLength(2);
+
+  // The door has come to the tablet under a number that means it.
+  const [{ ID: number = null } = {}] = tablet.rows('QN_VISIT_ROOM_COMPONENTS');
+  tablet.add('QN_VISIT_WORKS', { ID_VISIT_ROOM_COMPONENT: number, COMMENTS: 'Porte voilée' });
+  await tablet.synchronise();
+  expect(labels(tablet.rows('QN_VISIT_WORKS'), 'COMMENTS')).toEqual(['Porte voilée']);
+});
+
+/** Writes a room with all that may hang on it, and the changes that follow; gives way after each line. */
+function* inspectRoom(made: Device, name: string): Generator<void> {
+  function* add(table: string, values: Row): Generator<void, number> {
+    const number = made.add(table, values);
+    yield;
+    return number;
+  }
+  const own = { REFERENCE: name };
+  const room = yield* add('QN_VISIT_ROOMS', { ...own, ID_VISIT_ESTATE: 1 });
+  const inRoom = { ...own, ID_VISIT_ROOM: room };
+  const trade = yield* add('QN_VISIT_ROOM_BUILDING_TRADES', inRoom);
+  const component = yield* add('QN_VISIT_ROOM_COMPONENTS', inRoom);
+  const onComponent = { ...inRoom, ID_VISIT_ROOM_BUILDING_TRADE: trade, ID_VISIT_ROOM_COMPONENT: component };
+  const comment = yield* add('QN_VISIT_COMMENTS', onComponent);
+  const photo = { REFTABLE: 'QN_VISIT_COMMENTS', REFID: comment, DONNEES: name };
+  made.remove('QNR_FICHIERS', yield* add('QNR_FICHIERS', { ...photo, DONNEES: 'floue' }));
+  yield* add('QNR_FICHIERS', photo);
+  const work = yield* add('QN_VISIT_WORKS', onComponent);
+  const line = yield* add('QN_VISIT_TENANT_STATEMENTS', { ...own, ID_VISIT_IF: 1 });
+  made.change('QN_VISIT_ROOM_COMPONENTS', component, { ...inRoom, FINISHED: 1 });
+  made.change('QN_VISIT_WORKS', work, { ...onComponent, TENANT_AMOUNT: 40 });
+  yield;
+  made.change('QN_VISIT_TENANT_STATEMENTS', line, { TENANT_AMOUNT: 40 });
+}
+
+test.each([
+  [3, Infinity],
+  [3, 7],
+  [1, Infinity],
+  [1, 7],
+] as const)(
+  'long chains of new rows arrive whole from two devices (version %i, an upload every %d steps)',
+  async (version, steps) => {
+    await open({ version });
+    const both = [await synchronised('claire'), await synchronised('claire')] as const;
+    for (const made of both) made.windowSize = 25;
+    const names: string[] = [];
+    let step = 0;
+    for (let rank = 0; rank < 12; rank++) {
+      const made = both[rank % 2 ? 1 : 0];
+      names.push(`pièce ${rank}`);
+      for (const _ of inspectRoom(made, `pièce ${rank}`)) if (++step % steps === 0) await made.export();
+    }
+    for (const made of [...both, ...both]) await made.synchronise();
+
+    const wholeChains = office.database.all(`SELECT R.REFERENCE FROM QN_VISIT_ROOMS R
+      JOIN QN_VISIT_ROOM_BUILDING_TRADES T ON (T.ID_VISIT_ROOM, T.REFERENCE) = (R.ID, R.REFERENCE)
+      JOIN QN_VISIT_ROOM_COMPONENTS C ON (C.ID_VISIT_ROOM, C.REFERENCE, C.FINISHED) = (R.ID, R.REFERENCE, 1)
+      JOIN QN_VISIT_COMMENTS O ON (O.ID_VISIT_ROOM_COMPONENT, O.REFERENCE) = (C.ID, R.REFERENCE)
+      JOIN QNR_FICHIERS F ON (F.REFID, F.DONNEES) = (O.ID, R.REFERENCE)
+      JOIN QN_VISIT_WORKS W ON (W.ID_VISIT_ROOM, W.ID_VISIT_ROOM_BUILDING_TRADE, W.ID_VISIT_ROOM_COMPONENT,
+        W.REFERENCE, W.TENANT_AMOUNT) = (R.ID, T.ID, C.ID, R.REFERENCE, 40)
+      JOIN QN_VISIT_TENANT_STATEMENTS S ON (S.REFERENCE, S.TENANT_AMOUNT) = (R.REFERENCE, 40)`);
+    expect(labels(wholeChains, 'REFERENCE')).toEqual(names.toSorted());
+    expect(warnings).toEqual([]);
+    for (const table of ['QN_VISIT_WORKS', 'QNR_FICHIERS']) {
+      for (const made of both)
+        expect(made.rows(table)).toEqual(office.database.all(`SELECT * FROM ${table}`));
+    }
+  },
+);
+
+test.each([
+  ['her component and her room', { ID_VISIT_ROOM_COMPONENT: 1, ID_VISIT_ROOM: 1 }, true],
+  [
+    'her room, beside 0 and ""',
+    { ID_VISIT_ROOM_COMPONENT: 0, ID_VISIT_ROOM_BUILDING_TRADE: '', ID_VISIT_ROOM: 1 },
+    true,
+  ],
+  ['her component and his room', { ID_VISIT_ROOM_COMPONENT: 1, ID_VISIT_ROOM: 2 }, false],
+  ['her component and a room yet to come', { ID_VISIT_ROOM_COMPONENT: 1, ID_VISIT_ROOM: 3 }, false],
+  ['nothing', { ID_VISIT_ROOM_COMPONENT: 0, ID_VISIT_ROOM: '' }, false],
+])('every link of a repair must lead to its inspector: %s', async (_, links, isTaken) => {
+  await open();
+  const claire = await synchronised('claire');
+  claire.add('QN_VISIT_ROOM_COMPONENTS', { ID: 1, ID_VISIT_ROOM: 1 });
+  claire.add('QN_VISIT_WORKS', { ...links, COMMENTS: 'ajouté' });
+  const work = claire.add('QN_VISIT_WORKS', { ID_VISIT_ROOM_COMPONENT: 1, COMMENTS: 'tel quel' });
+  claire.change('QN_VISIT_WORKS', work, { ...links, COMMENTS: 'modifié' });
+  await claire.synchronise();
+  expect(labels(claire.rows('QN_VISIT_WORKS'), 'COMMENTS')).toEqual(
+    isTaken ? ['ajouté', 'modifié'] : ['tel quel'],
+  );
+  expect((await synchronised('hugo')).rows('QN_VISIT_WORKS')).toEqual([]);
+});
+
+test('a repair can still be changed and removed when one of the rows that it names is gone', async () => {
+  await open();
+  const claire = await synchronised('claire');
+  const component = claire.add('QN_VISIT_ROOM_COMPONENTS', { ID_VISIT_ROOM: 1 });
+  const links = { ID_VISIT_ROOM: 1, ID_VISIT_ROOM_COMPONENT: component };
+  const [changed, removed] = [claire.add('QN_VISIT_WORKS', links), claire.add('QN_VISIT_WORKS', links)];
+  claire.remove('QN_VISIT_ROOM_COMPONENTS', component);
+  claire.change('QN_VISIT_WORKS', changed, { ...links, QUANTITY: 2 });
+  claire.remove('QN_VISIT_WORKS', removed);
+  await claire.synchronise();
+  expect(claire.rows('QN_VISIT_WORKS')).toMatchObject([{ ID: changed, QUANTITY: 2 }]);
 });
 
 test('refuses the wrong person, and says so in the form that devices read', async () => {
@@ -291,6 +465,16 @@ test('keeps everything when it is stopped and started again', async () => {
   await office.close();
   await open({ fresh: true });
   expect(office.database.get('SELECT COMMENT FROM QN_VISIT_ROOMS WHERE ID = 1')).toEqual({ COMMENT: null });
+});
+
+test('starts beside a database of another version, and says where that one is kept', async () => {
+  await open();
+  office.database.run(`UPDATE OFFICE_LAYOUT SET TEXT = 'other tables'`);
+  await office.close();
+  await open();
+  const kept = readdirSync(folder).find((name) => name.startsWith('office-until-'));
+  expect(warnings).toEqual([expect.stringContaining(`is kept as ${join(folder, kept ?? '?')}`)]);
+  expect((await synchronised('claire')).rows('QN_VISITS')).toHaveLength(1);
 });
 
 test('speaks the first protocol: a chunk counts once, whatever upload it comes in', async () => {

@@ -10,6 +10,7 @@ import { readCatalogue } from './catalogue.ts';
 import type Database from './Database.ts';
 import type { Row } from './Database.ts';
 import Exchange, { type Answer, type ProtocolVersion, type Request, readRequest } from './Exchange.ts';
+import Form from './Form.ts';
 import Journal from './Journal.ts';
 import { type Load, addLoad } from './load.ts';
 import RowNumbers from './RowNumbers.ts';
@@ -63,8 +64,6 @@ export interface BackOffice {
 }
 
 const ACTIONS = '/datasyncsvc/data/';
-/** The longest text that a request may hold: a window of the first protocol has up to 250 photos. */
-const LARGEST_REQUEST = 400 * 1024 * 1024;
 /**
  * Milliseconds for which a connection stays open between requests: longer than a device waits for an answer. While
  * the office is busy it reads no connection, and would take one in which a request is waiting for an idle one.
@@ -74,9 +73,11 @@ const KEEP_ALIVE = 360_000;
 export async function startBackOffice(options: Options): Promise<BackOffice> {
   const { folder, version = 3, warn = console.warn } = options;
   const catalogue = readCatalogue();
-  const database = await openStorage(folder, catalogue, options.fresh ?? false, (made) =>
-    fill(made, options),
-  );
+  const database = await openStorage(folder, catalogue, {
+    fresh: options.fresh ?? false,
+    fill: (made) => fill(made, options),
+    warn,
+  });
   const numbers = new RowNumbers(database, catalogue);
   const journal = new Journal(database, catalogue, numbers, warn);
   const signatures = new Signatures(database);
@@ -93,7 +94,7 @@ export async function startBackOffice(options: Options): Promise<BackOffice> {
     handle(options, exchange, request, response).catch((error: unknown) => {
       warn(`${request.method} ${request.url}: ${error instanceof Error ? error.message : String(error)}`);
       if (response.headersSent) response.destroy();
-      else response.writeHead(error instanceof SyntaxError ? 400 : 500).end();
+      else response.writeHead(error instanceof SyntaxError || error instanceof URIError ? 400 : 500).end();
     });
   });
   try {
@@ -176,11 +177,11 @@ async function handleAction(
   message: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const text = await readText(message);
+  const form = await Form.read(message);
   const action = (message.url ?? '').slice(ACTIONS.length).split('?', 1)[0] ?? '';
-  const request = text === undefined ? undefined : tryToRead(action, text);
+  const request = form && tryToRead(action, form);
   if (!request) {
-    response.writeHead(text === undefined ? 413 : 400).end();
+    response.writeHead(form ? 400 : 413).end();
     return;
   }
   const fault = options.fault?.(action, stepOf(request));
@@ -197,20 +198,9 @@ async function handleAction(
   }
 }
 
-async function readText(request: IncomingMessage): Promise<string | undefined> {
-  const parts: Buffer[] = [];
-  let size = 0;
-  for await (const part of request as AsyncIterable<Buffer>) {
-    size += part.length;
-    if (size > LARGEST_REQUEST) return undefined;
-    parts.push(part);
-  }
-  return Buffer.concat(parts).toString();
-}
-
-function tryToRead(action: string, text: string): Request | undefined {
+function tryToRead(action: string, form: Form): Request | undefined {
   try {
-    return readRequest(action, text);
+    return readRequest(action, form);
   } catch {
     return undefined;
   }

@@ -10,22 +10,28 @@ const OWN_TABLES = `
     ID INTEGER, ID_UTILISATEUR INTEGER, PRENOM TEXT, NOM TEXT, EMAIL TEXT);
   CREATE TABLE OFFICE_DEVICES (DEVICE TEXT, INSPECTOR INTEGER, PRIMARY KEY (DEVICE, INSPECTOR)) WITHOUT ROWID;
   CREATE TABLE OFFICE_UPLOADS (PID INTEGER PRIMARY KEY AUTOINCREMENT, DEVICE TEXT);
-  CREATE TABLE OFFICE_JOURNAL (SEQ INTEGER PRIMARY KEY AUTOINCREMENT, DEVICE TEXT, LINE INTEGER, DIGEST TEXT,
-    STATE TEXT DEFAULT 'new', REASON TEXT, REQUETE TEXT, REFERENCE TEXT, VALEURS TEXT,
+  CREATE TABLE OFFICE_JOURNAL (SEQ INTEGER PRIMARY KEY AUTOINCREMENT, DEVICE TEXT, UPLOAD INTEGER, LINE INTEGER,
+    DIGEST TEXT, STATE TEXT DEFAULT 'new', REASON TEXT, REQUETE TEXT, REFERENCE TEXT, VALEURS TEXT,
     UNIQUE (DEVICE, LINE, DIGEST));
-  CREATE INDEX OFFICE_JOURNAL_STATE ON OFFICE_JOURNAL (DEVICE, STATE, LINE);
+  CREATE INDEX OFFICE_JOURNAL_STATE ON OFFICE_JOURNAL (DEVICE, STATE, UPLOAD);
   CREATE TABLE OFFICE_NUMBERS (DEVICE TEXT, NAME TEXT, DEVICE_NUMBER INTEGER, NUMBER INTEGER,
     PRIMARY KEY (NAME, DEVICE_NUMBER, DEVICE)) WITHOUT ROWID;
   CREATE INDEX OFFICE_NUMBERS_NUMBER ON OFFICE_NUMBERS (NAME, NUMBER);
   CREATE TABLE OFFICE_CHANGES (NAME TEXT, ROW INTEGER, PRIMARY KEY (NAME, ROW)) WITHOUT ROWID;
 `;
 
+interface Opening {
+  /** Forgets what was kept. */
+  fresh: boolean;
+  fill: (database: Database) => void;
+  warn: (message: string) => void;
+}
+
 /** Opens the office's database in its folder; a new one is made and filled in one go, or not at all. */
 export async function openStorage(
   folder: string,
   catalogue: Map<string, Table>,
-  fresh: boolean,
-  fill: (database: Database) => void,
+  { fresh, fill, warn }: Opening,
 ): Promise<Database> {
   mkdirSync(folder, { recursive: true });
   await refuseSharedFolder(folder);
@@ -37,7 +43,11 @@ export async function openStorage(
   let database = new Database(path);
   if (hasOtherTables(database, layout)) {
     database.close();
-    renameSync(path, join(folder, `office-until-${new Date().toISOString().replaceAll(':', '-')}.db`));
+    const kept = join(folder, `office-until-${new Date().toISOString().replaceAll(':', '-')}.db`);
+    renameSync(path, kept);
+    warn(
+      `The database was made by another version. It is kept as ${kept}, and the office starts with a new one.`,
+    );
     database = new Database(path);
   }
   try {
@@ -68,7 +78,7 @@ export function fillTables(database: Database, tables: Record<string, Row[]>): v
   for (const [name, rows] of Object.entries(tables)) for (const row of rows) database.insert(name, row);
 }
 
-/** After a change of the application's tables, the rows of before can't be served any more. */
+/** After a change of the application's tables or of the office's own, the rows of before can't be served any more. */
 function hasOtherTables(database: Database, layout: string): boolean {
   const known = readLayout(database);
   return known !== undefined && known !== layout;

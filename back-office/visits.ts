@@ -1,5 +1,5 @@
 import type Database from './Database.ts';
-import type { Row } from './Database.ts';
+import type { Row, Value } from './Database.ts';
 
 interface Link {
   column: string;
@@ -69,15 +69,35 @@ export function heldBy(table: string): string {
     : '?1 IS NOT NULL';
 }
 
-/** The inspector to whom the visit belongs that a row hangs on; undefined when it hangs on none. */
-export function inspectorOf(database: Database, table: string, row: Row): number | undefined {
+/** The application writes 0 or an empty text as well as null where a row names no other. */
+export function isLink(value: Value | undefined): boolean {
+  return Number(value ?? 0) !== 0;
+}
+
+/**
+ * The inspector to whose visits every link of a row leads; undefined when it has none, or one leads elsewhere or
+ * nowhere. A link that the row as stored already has may have lost its end since, and is then passed over.
+ */
+export function inspectorOf(
+  database: Database,
+  table: string,
+  row: Row,
+  stored: Row = {},
+): number | undefined {
   if (table === 'QN_VISITS') return Number(row['ID_COWORKER']);
+  const inspectors = new Set<number | undefined>();
+  for (const link of linksOf(table, row)) {
+    const parent = database.get(`SELECT * FROM ${link.table} WHERE ID = ?`, row[link.column] ?? null);
+    const inspector = parent && inspectorOf(database, link.table, parent, parent);
+    if (inspector !== undefined || row[link.column] !== stored[link.column]) inspectors.add(inspector);
+  }
+  return inspectors.size === 1 ? [...inspectors][0] : undefined;
+}
+
+function linksOf(table: string, row: Row): Link[] {
   const fileOwner = table === 'QNR_FICHIERS' ? linkedTable('REFID', row) : undefined;
-  const links = fileOwner ? [{ column: 'REFID', table: fileOwner }] : PARENTS[table];
-  const link = links?.find(({ column }) => row[column] != null);
-  if (!link) return undefined;
-  const parent = database.get(`SELECT * FROM ${link.table} WHERE ID = ?`, row[link.column] ?? null);
-  return parent && inspectorOf(database, link.table, parent);
+  const links = fileOwner ? [{ column: 'REFID', table: fileOwner }] : (PARENTS[table] ?? []);
+  return links.filter(({ column }) => isLink(row[column]));
 }
 
 function rowsHeld(table: string): string {

@@ -19,6 +19,9 @@ interface Upload {
   isStored: boolean;
 }
 
+const JOURNAL = `CREATE TABLE JOURNALSYNC (JOURNALSYNCID INTEGER PRIMARY KEY AUTOINCREMENT, HORODATAGE TEXT,
+  NOMTABLE TEXT, NATURE TEXT, REQUETE TEXT, VALEURS TEXT, REFERENCE TEXT, PID INTEGER)`;
+
 /** Speaks to the back office as a tablet does, with a database of its own. */
 export default class Device {
   readonly #url: string;
@@ -26,6 +29,7 @@ export default class Device {
   readonly #username: string;
   readonly #password: string;
   #mobileId: string | undefined;
+  #version: string | undefined;
   #upload: Upload | undefined;
   #tables: Description[] = [];
   /** Journal lines in one window. */
@@ -37,9 +41,7 @@ export default class Device {
     this.#database = new Database(file);
     this.#username = username;
     this.#password = password;
-    this.#database
-      .define(`PRAGMA synchronous = OFF; CREATE TABLE JOURNALSYNC (JOURNALSYNCID INTEGER PRIMARY KEY AUTOINCREMENT,
-      HORODATAGE TEXT, NOMTABLE TEXT, NATURE TEXT, REQUETE TEXT, VALEURS TEXT, REFERENCE TEXT, PID INTEGER)`);
+    this.#database.define(`PRAGMA synchronous = OFF; ${JOURNAL}`);
   }
 
   async post(
@@ -75,6 +77,7 @@ export default class Device {
   async signIn(): Promise<Answer> {
     const answer = await this.post('login', { user: this.#username, pass: this.#password });
     this.#mobileId = answer.mobileid ?? this.#mobileId;
+    this.#version = answer.version;
     return answer;
   }
 
@@ -82,6 +85,7 @@ export default class Device {
   async export(): Promise<void> {
     const lines = this.rows('JOURNALSYNC');
     if (lines.length === 0) return;
+    if (this.#version === '1') return this.#sendChunks(lines);
     this.#upload ??= {
       pid: Number((await this.#step('create-import-process')).pid),
       window: -1,
@@ -107,6 +111,18 @@ export default class Device {
     }
     this.#database.run('DELETE FROM JOURNALSYNC WHERE PID IS NOT NULL');
     this.#upload = undefined;
+  }
+
+  /** The next export begins anew, with all the lines that are still here. */
+  forgetUpload(): void {
+    this.#upload = undefined;
+  }
+
+  /** As an administrator does: the device stays the same, but its rows and lines are numbered from the start. */
+  deleteDatabase(): void {
+    const tables = ['JOURNALSYNC', ...this.#tables.map(({ NOM }) => NOM)];
+    this.#database.define([...tables.map((name) => `DROP TABLE IF EXISTS ${name}`), JOURNAL].join(';'));
+    this.forgetUpload();
   }
 
   /** Gives the number of rows that came. */
@@ -177,8 +193,19 @@ export default class Device {
     return this.#database.get(`SELECT * FROM ${table} WHERE ID = ?`, id)?.['REFERENCE'] ?? null;
   }
 
+  async #sendChunks(lines: Row[]): Promise<void> {
+    let pid = '';
+    for (let first = 0; first < lines.length; first += this.windowSize) {
+      const data = JSON.stringify({ items: lines.slice(first, first + this.windowSize) });
+      const answer = await this.post('set-journal-sync', { data, pid });
+      if (answer.result !== 'true') throw new Error(`A chunk was refused: ${JSON.stringify(answer)}`);
+      pid = String(answer.pid);
+    }
+    this.#database.run('DELETE FROM JOURNALSYNC');
+  }
+
   async #step(action: string, fields: Record<string, string> = {}): Promise<Answer> {
-    const answer = await this.post('set-journal-sync', fields, { action });
+    const answer = await this.post('set-journal-sync', fields, { action, pid: this.#upload?.pid });
     if (answer.result !== true) throw new Error(`${action} was refused: ${JSON.stringify(answer)}`);
     return answer;
   }
