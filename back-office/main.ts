@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { networkInterfaces } from 'node:os';
 import { parseArgs } from 'node:util';
 import { accounts, demonstration } from './demonstration/index.ts';
+import { largeManager } from './large/index.ts';
 import { type BackOffice, type Options, startBackOffice } from './server.ts';
 
 const HELP = `The back office, with its demonstration agency.
@@ -12,6 +13,8 @@ const HELP = `The back office, with its demonstration agency.
   --key FILE             BACK_OFFICE_KEY
   --data FOLDER          BACK_OFFICE_DATA         where everything is kept; .local/back-office when nothing is said
   --fresh                BACK_OFFICE_FRESH        forgets what was kept and starts again from the demonstration
+  --estates NUMBER       BACK_OFFICE_ESTATES      a large manager with that many estates (14000, say), for measures;
+                                                  kept in a folder of its own when nothing is said
   --rows NUMBER          BACK_OFFICE_ROWS         adds that many rows to a new database, for measures
   --files NUMBER         BACK_OFFICE_FILES        and that many photos
 `;
@@ -28,9 +31,11 @@ async function start(): Promise<void> {
     certificate && key
       ? { cert: readFileSync(certificate, 'utf8'), key: readFileSync(key, 'utf8') }
       : undefined;
+  const estates = settings.estates === undefined ? undefined : Number(settings.estates);
+  if (estates !== undefined && !(estates > 0)) throw new Error('The estates are a number, such as 14000');
   const options: Options = {
-    agency: () => ({ accounts, tables: demonstration(new Date()) }),
-    folder: settings.data ?? '.local/back-office',
+    agency: () => (estates ? largeManager({ estates }) : { accounts, tables: demonstration(new Date()) }),
+    folder: settings.data ?? (estates ? `.local/back-office-${estates}` : '.local/back-office'),
     port: Number(settings.port ?? 8080),
     version,
     fresh: settings.fresh,
@@ -61,6 +66,7 @@ function readSettings() {
     certificate: text,
     key: text,
     data: text,
+    estates: text,
     rows: text,
     files: text,
   };

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Plugin } from 'vite';
 import type { Row } from '../Database.ts';
+import { largeManager, type Size } from '../large/index.ts';
 import { type BackOffice, type Fault, type Options, startBackOffice } from '../server.ts';
 import { smallAgency } from './agency.ts';
 
@@ -14,6 +15,11 @@ export interface Trouble {
   fault: Fault;
   /** So many of these requests still go well. */
   after?: number;
+}
+
+interface Settings extends Pick<Options, 'version' | 'load' | 'tables'> {
+  /** The large manager, where Claire's password is "visite", in place of the small agency. */
+  large?: Size;
 }
 
 interface Office extends BackOffice {
@@ -54,17 +60,15 @@ export function officesForPages(): Plugin {
 
 /** The commands by which tests run back offices; an office is known by its path on the page's own server. */
 export const officeCommands = {
-  async startOffice(
-    _: unknown,
-    settings: Pick<Options, 'version' | 'load' | 'tables'> = {},
-  ): Promise<string> {
+  async startOffice(_: unknown, { large, ...settings }: Settings = {}): Promise<string> {
     const folder = mkdtempSync(join(tmpdir(), 'back-office-'));
     const office: Pick<Office, 'folder' | 'trouble' | 'requests'> = { folder, trouble: null, requests: [] };
     const fault = (action: string, step: string) => {
       office.requests.push(`${action} ${step}`.trim());
       return faultOf(office.trouble, action, step);
     };
-    const started = await startBackOffice({ ...settings, agency: smallAgency, folder, fault });
+    const agency = large ? () => largeManager(large) : smallAgency;
+    const started = await startBackOffice({ ...settings, agency, folder, fault });
     const path = `${PATH}${started.port}`;
     offices.set(path, Object.assign(office, started));
     return path;
