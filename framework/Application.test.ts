@@ -26,12 +26,12 @@ class Controller extends AbstractController {
   view?: View;
   override async init(): Promise<unknown> {
     this.view = await this.display(() => Promise.resolve({ default: View }));
-    this.view.domNode.textContent = String(this.param('text') ?? 'first');
-    this.connect(this.view, 'next', () => this.redirect('slow', null, 'get', true));
+    this.view.domNode.textContent = String(this.getParams()['text'] ?? 'first');
+    this.connect(this.view, 'next', () => this.redirect('slow' as 'Home', null, 'get', true));
     return undefined;
   }
   override uninitialize() {
-    ended(this.param('text'));
+    ended(this.getParams()['text']);
   }
 }
 

@@ -161,6 +161,13 @@ test('half an import is not worked on: the inspector is led to synchronise again
   await signIn('claire', 'visite');
   await see("Une erreur est survenue lors de l'importation");
 
+  // Whoever has signed in to synchronise does not get there by the address either.
+  await touch('Synchroniser');
+  await see('Synchronisation à reprendre');
+  await page.evaluate(() => history.replaceState(null, '', '#/Home/'));
+  await page.reload();
+  await arriveAt('auth');
+
   faults = {};
   await synchronise('claire', 'visite');
   await see('Synchronisation réussie');

@@ -1,7 +1,8 @@
-import type { Route } from 'orvane/manager/config/RouteConfig';
+import type { PlainRoute, RouteName } from 'orvane/manager/routes';
 import type { OrientationFunction } from 'orvane/manager/SystemManager';
 import { PUBLIC_TILES } from 'platform/map/tiles';
 import { getRotationPlugin } from 'platform/plugin/rotation';
+import routes from './routes';
 
 /** A smartphone stays upright; a tablet turns freely. */
 const orientationFunction: OrientationFunction = (environment, { Device }) => {
@@ -13,34 +14,6 @@ const orientationFunction: OrientationFunction = (environment, { Device }) => {
   });
 };
 
-const routes: Route[] = [
-  { name: 'auth', controller: 'auth/controller/AuthenticationController', default: true, access: 'everyone' },
-  { name: 'auth-admin', controller: 'auth-admin/controller/AuthAdminController', access: 'everyone' },
-  {
-    name: 'verif-auth-admin',
-    controller: 'auth-admin/controller/VerifAuthAdminController',
-    access: 'everyone',
-  },
-  { name: 'config', controller: 'config/controller/ConfigurationController', access: 'administrator' },
-  { name: 'Home', controller: 'app/controller/HomeController' },
-  { name: 'MeetingDetail', controller: 'app/controller/MeetingDetailController' },
-  { name: 'RoomDetail', controller: 'app/controller/RoomDetailController' },
-  { name: 'NewRoomDetail', controller: 'app/controller/NewRoomDetailController' },
-  { name: 'ComponentDetail', controller: 'app/controller/ComponentDetailController' },
-  { name: 'KeyDetail', controller: 'app/controller/KeyDetailController' },
-  { name: 'MeterDetail', controller: 'app/controller/MeterDetailController' },
-  { name: 'visit-meter', controller: 'app/controller/VisitMeterController' },
-  { name: 'WorksDetail', controller: 'app/controller/WorksDetailController' },
-  { name: 'synchro', controller: 'synchro/controller/DetailedSynchroController' },
-  { name: 'CommentDetail', controller: 'app/controller/CommentDetailController' },
-  { name: 'print-selection', controller: 'edition/EDL/controller/PrintSelectionController' },
-  { name: 'HistorizedWorks', controller: 'app/controller/HistorizedWorksController' },
-  { name: 'dump', controller: 'dump/controller/DumpController', access: 'administrator' },
-  { name: 'hardware', controller: 'test/controller/HardwareController' },
-  { name: 'final-statement', controller: 'statement/controller/FinalStatementController' },
-  { name: 'debug', controller: 'debug/controller/DebugController', access: 'everyone' },
-];
-
 /** The settings that a deployment supplies, taken from the build's environment. */
 const deployment = import.meta.env;
 
@@ -49,7 +22,7 @@ const server: unknown = deployment['VITE_SERVER_URL'];
 
 /** The settings of the application, a section for each part that needs some. */
 export default {
-  routeConfig: { routes, gateRoute: 'verif-auth-admin' },
+  routeConfig: { routes, gateRoute: 'verif-auth-admin' satisfies PlainRoute },
   systemConfig: { orientationFunction },
   viewConfig: {
     helpers: [
@@ -96,16 +69,16 @@ export default {
     authValueKey: deployment['VITE_AUTH_VALUE_KEY'],
     authKeyName: 'test_USER',
     url: server === 'origin' ? location.origin : (server ?? '<host>'),
-    back: 'Home',
+    back: 'Home' satisfies PlainRoute,
     version: () => import('./version'),
   },
-  dump: { back: 'config', filename: 'dump.json', zipname: 'dump.zip' },
+  dump: { back: 'config' satisfies PlainRoute, filename: 'dump.json', zipname: 'dump.zip' },
   /** The account of a developer's own debugging, if any. */
   debug: {
     username: deployment['VITE_DEBUG_USERNAME'] ?? '',
     password: deployment['VITE_DEBUG_PASSWORD'] ?? '',
   },
-  auth: { home: 'Home', config: 'config' },
+  auth: { home: 'Home' satisfies PlainRoute, config: 'config' satisfies PlainRoute },
   version: {
     framework: '2.0.0',
     shell: '1.0.0',
@@ -120,9 +93,9 @@ export default {
     attributionAddress: 'https://www.openstreetmap.org/copyright',
   },
   device: { photo: { quality: 85, width: 1600, height: 1200 } },
-  config: { back: 'auth' },
+  config: { back: 'auth' satisfies PlainRoute },
   edition: {
-    back: 'MeetingDetail',
+    back: 'MeetingDetail' satisfies RouteName,
     filename: {
       observations: 'CS.pdf',
       keys_meters: 'CC.pdf',

@@ -1,10 +1,15 @@
 import { clearCaches } from 'orvane/base/caches';
 
 let generation = 0;
+let replacements = 0;
 
 /** Counts the replacements of the device's data. A row's number only means something within one generation. */
 export function currentGeneration(): number {
   return generation;
+}
+
+export function isReplacingData(): boolean {
+  return replacements > 0;
 }
 
 /**
@@ -13,10 +18,12 @@ export function currentGeneration(): number {
  */
 export async function replaceData<T>(work: () => Promise<T>): Promise<T> {
   generation++;
+  replacements++;
   try {
     return await work();
   } finally {
     generation++;
+    replacements--;
     clearCaches();
   }
 }

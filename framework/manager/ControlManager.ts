@@ -1,15 +1,27 @@
 import { removeAll, type Handle } from 'platform/toolkit/Handle';
 import { publish } from 'platform/toolkit/hub';
 import type Application from 'orvane/Application';
+import CodedError from 'orvane/base/CodedError';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import { loadModule, ModuleNotFoundError } from 'orvane/modules';
 import AbstractController, { type ViewRequest } from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
 import type RouteManager from './RouteManager';
 import type { PageInfo, RedirectInfo } from './RouteManager';
+import { readParams, type PlainRoute } from './routes';
 import type ServiceManager from './ServiceManager';
-import type { ServiceRequest } from './ServiceManager';
+import type { ServiceName, ServiceRequest, Services } from './ServiceManager';
 import type ViewManager from './ViewManager';
+
+/** Decides at the last moment whether a screen opens. */
+export interface ScreenGuard {
+  /** The route to open in the screen's place; nothing lets it open. */
+  instead(): PlainRoute | undefined;
+}
+
+export type GuardName = {
+  [N in ServiceName]: Services[N] extends { instead: unknown } ? N : never;
+}[ServiceName];
 
 const MISSING_SCREEN = 'Cet écran n’est pas disponible.';
 const FAILED_SCREEN = 'Cet écran n’a pas pu s’ouvrir. Réessayez, ou revenez en arrière.';
@@ -48,6 +60,7 @@ export default class ControlManager {
     this.unload();
     const view = this.#viewManager.getView();
     try {
+      if (page.guard && !(await this.#passes(page, page.guard))) return;
       const controller = await this.#create(page);
       if (!controller) return;
       const shown = await controller.init();
@@ -87,7 +100,17 @@ export default class ControlManager {
     this.#routeManager.redirect(redirect);
   }
 
+  /** A screen that is refused gives its place in the history to the one that the guard names. */
+  async #passes(page: PageInfo, name: GuardName): Promise<boolean> {
+    const guard: ScreenGuard = await this.#serviceManager.get(name);
+    if (this.#reloadContext !== page) return false;
+    const route = guard.instead();
+    if (route) this.redirect({ route, replace: true });
+    return !route;
+  }
+
   async #create(page: PageInfo): Promise<AbstractController | undefined> {
+    const params = readParams(page.params, page.takes);
     const type = await loadModule(page.controller);
     // Another screen was asked for while the module was on its way.
     if (this.#reloadContext !== page) return undefined;
@@ -98,7 +121,7 @@ export default class ControlManager {
     controller.setApplication(this.#application);
     this.#controller = controller;
     this.#connect(controller);
-    controller.setParams(page.params);
+    controller.setParams(params);
     controller.setPost(page.method === 'post');
     return controller;
   }
@@ -145,8 +168,9 @@ export default class ControlManager {
 
   /** The screen shows nothing of its own: a plain view says what went wrong. */
   #showFailure(error: unknown): void {
-    const message =
-      error instanceof ModuleNotFoundError ? MISSING_SCREEN : (plainReason(error) ?? FAILED_SCREEN);
+    const isMissing =
+      error instanceof ModuleNotFoundError || (error instanceof CodedError && error.code === 'WRONG_ADDRESS');
+    const message = isMissing ? MISSING_SCREEN : (plainReason(error) ?? FAILED_SCREEN);
     this.#viewManager
       .load(() => import('orvane/view/ErrorView'))
       .then((view) => {

@@ -23,7 +23,7 @@ export type RedirectInfo = { readonly [K in keyof RouteInfo]?: RouteInfo[K] | nu
   readonly replace?: boolean;
 };
 
-export interface PageInfo {
+export interface PageInfo extends Pick<Route, 'guard' | 'takes'> {
   readonly controller: string | null;
   readonly params: Params;
   readonly method: Method;
@@ -146,10 +146,10 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
 
   #dispatch(asked: RouteInfo): void {
     const info = this.#admit(asked);
-    const { controller } = this.#config.getRoute(info.route);
+    const { controller, guard, takes } = this.#config.getRoute(info.route);
     this.#currentRoute = info.route;
     const { params, method, action } = info;
-    this.emit('dispatch', { controller: controller ?? null, params, method, action });
+    this.emit('dispatch', { controller: controller ?? null, guard, takes, params, method, action });
   }
 
   /** A closed route gives way to another, in the address as well. */

@@ -4,6 +4,7 @@ import { isRecord } from 'orvane/Config';
 import type Application from 'orvane/Application';
 import type { Params } from 'orvane/manager/config/RouteConfig';
 import type { Method, RedirectInfo } from 'orvane/manager/RouteManager';
+import type { ParamsOf, RouteName, WithParams } from 'orvane/manager/routes';
 import type { Resolved, ServiceName, ServiceRequest, Services } from 'orvane/manager/ServiceManager';
 import type { ViewLoader } from 'orvane/manager/ViewManager';
 import type NotificationDefinition from 'orvane/manager/notification/NotificationDefinition';
@@ -25,6 +26,8 @@ interface ControllerEvents {
   'hide-progress-indicator': [];
 }
 
+type Target<N> = N | ({ readonly route: N } & Pick<RedirectInfo, 'action' | 'replace'>);
+
 /** A message, or a function that makes it of the result. */
 type ResultMessage<T> = string | ((result: T) => string | undefined) | undefined;
 
@@ -36,8 +39,12 @@ type ResultMessage<T> = string | ((result: T) => string | undefined) | undefined
  *       const view = await this.display(() => import('app/view/HomeView'));
  *       this.connect(view, 'visit-chosen', (visit) => this.redirect('MeetingDetail', { idVisit: visit.id }));
  *     }
+ *
+ * One that reads parameters names its route: `extends AbstractController<'MeetingDetail'>`.
  */
-export default abstract class AbstractController extends Connected<ControllerEvents> {
+export default abstract class AbstractController<
+  R extends RouteName = RouteName,
+> extends Connected<ControllerEvents> {
   #application: Application | undefined;
   #params: Params = {};
   #post = false;
@@ -74,12 +81,11 @@ export default abstract class AbstractController extends Connected<ControllerEve
   }
 
   /** Leads to another screen. The progress indicator comes first, unless the screen already shows it. */
-  redirect(
-    route: string | Pick<RedirectInfo, 'route' | 'action' | 'replace'>,
-    params?: Params | null,
-    method?: Method,
-    noProgression = false,
-  ): void {
+  redirect<N extends RouteName>(
+    route: Target<N>,
+    ...rest: WithParams<NoInfer<N>, [method?: Method, noProgression?: boolean]>
+  ): void;
+  redirect(route: Target<string>, params?: Params | null, method?: Method, noProgression = false): void {
     const target = typeof route === 'string' ? { route } : route;
     const redirect: RedirectInfo = { ...target, params, method };
     if (noProgression) this.emit('redirect', redirect);
@@ -102,8 +108,9 @@ export default abstract class AbstractController extends Connected<ControllerEve
     return this.#params;
   }
 
-  param(key: string): Params[string] | undefined {
-    return this.#params[key];
+  /** A parameter as the route table declares it: an id is a number, after a redirect as after a reload. */
+  param<K extends keyof ParamsOf<R> & string>(key: K): ParamsOf<R>[K] {
+    return this.#params[key] as ParamsOf<R>[K];
   }
 
   setPost(post: boolean): void {

@@ -1,3 +1,4 @@
+import type { PlainRoute } from 'orvane/manager/routes';
 import type AbstractController from 'orvane/mvc/AbstractController';
 import { setAdministratorAccess } from 'orvane/security/access';
 
@@ -5,5 +6,10 @@ import { setAdministratorAccess } from 'orvane/security/access';
 export default async function openSettings(controller: AbstractController): Promise<void> {
   const config = await controller.get('auth-config');
   setAdministratorAccess(true);
-  controller.redirect({ route: config.get<string>('config') ?? 'auth', replace: true }, null, 'get', true);
+  controller.redirect(
+    { route: config.get<PlainRoute>('config') ?? 'auth', replace: true },
+    null,
+    'get',
+    true,
+  );
 }

@@ -1,4 +1,5 @@
 import { isRecord, memberName, type ConfigRecord } from 'orvane/Config';
+import type { GuardName } from 'orvane/manager/ControlManager';
 
 /** Who may open a screen: everyone, whoever passed the administrator gate, or else a signed-in inspector. */
 export type Access = 'everyone' | 'administrator';
@@ -9,9 +10,15 @@ export interface Route {
   readonly controller?: string;
   readonly default?: boolean;
   readonly access?: Access;
+  /** The service that is asked each time before the screen opens, and may name another one. */
+  readonly guard?: GuardName;
+  readonly takes?: Takes;
   /** Replace the parameters of every redirect to the route. */
   readonly params?: Params;
 }
+
+/** The parameters of a route, each with its kind. */
+export type Takes = Readonly<Record<string, 'id' | 'optional id' | 'flag'>>;
 
 export type Params = Record<string, string | number | boolean | null>;
 

@@ -1,6 +1,7 @@
 import type AuthenticationView from 'auth/view/AuthenticationView';
 import type { SignInError } from 'auth/view/CredentialsView';
 import CodedError from 'orvane/base/CodedError';
+import type { PlainRoute } from 'orvane/manager/routes';
 import AbstractController from 'orvane/mvc/AbstractController';
 import { setAdministratorAccess } from 'orvane/security/access';
 import { mayWriteFiles } from 'platform/plugin/permissions';
@@ -46,7 +47,7 @@ export default class AuthenticationController extends AbstractController {
   }
 
   /** Leads to the route that the work names, or says why it can't. */
-  async #goOn(view: AuthenticationView, work: () => Promise<string>): Promise<void> {
+  async #goOn(view: AuthenticationView, work: () => Promise<PlainRoute>): Promise<void> {
     await this.showProgressIndicator();
     try {
       this.redirect(await work(), null, 'get', true);
@@ -57,13 +58,13 @@ export default class AuthenticationController extends AbstractController {
     }
   }
 
-  async #signIn(username: string, password: string): Promise<string> {
+  async #signIn(username: string, password: string): Promise<PlainRoute> {
     const [manager, settings] = await this.get(['sync-manager', 'auth-config']);
     if (manager.isErrorOnImportData()) {
       throw new CodedError('UNFINISHED_IMPORT', "Une erreur est survenue lors de l'importation");
     }
     await this.#authenticate(username, password);
-    return settings.get<string>('home') ?? 'auth';
+    return settings.get<PlainRoute>('home') ?? 'auth';
   }
 
   #authenticate(username: string, password: string): Promise<void> {

@@ -3,6 +3,7 @@ import areSettingsProtected from 'auth-admin/areSettingsProtected';
 import findsServer from 'config/service/findsServer';
 import type ConfigurationView from 'config/view/ConfigurationView';
 import OS from 'orvane/const/OS';
+import type { PlainRoute } from 'orvane/manager/routes';
 import AbstractController from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
 import SyncManager from 'synchro/manager/SyncManager';
@@ -22,7 +23,7 @@ export default class ConfigurationController extends AbstractController {
 
   async #leave(): Promise<void> {
     const config = await this.get('config-config');
-    this.redirect(config.get<string>('back') ?? 'auth');
+    this.redirect(config.get<PlainRoute>('back') ?? 'auth');
   }
 
   /** A device that knows no server yet takes that of its deployment. */

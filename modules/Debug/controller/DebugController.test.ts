@@ -14,7 +14,7 @@ const opened = vi.fn();
 class VisitController extends AbstractController {
   override async init() {
     await this.display(() => Promise.resolve({ default: View }));
-    opened(this.param('idVisit'));
+    opened(this.getParams()['idVisit']);
   }
 }
 

@@ -24,7 +24,8 @@ export default class DebugController extends AbstractController {
       this.#offerReload(await this.get('debug/debug-service'));
     }
     const asked = routeManager.parseRoute(routeManager.getReadAddress().slice(rootPath.length));
-    this.redirect({ route: asked.route, replace: true }, asked.params);
+    await this.showProgressIndicator();
+    this.emit('redirect', { ...asked, replace: true });
     return false;
   }
 

@@ -3,6 +3,7 @@ import { readDump, type Dump } from 'dump/service/Dump';
 import describeDump from 'dump/service/describeDump';
 import type DumpView from 'dump/view/DumpView';
 import { OvertakenError } from 'orvane/base/OvertakenError';
+import type { PlainRoute } from 'orvane/manager/routes';
 import AbstractController from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
 import SyncManager from 'synchro/manager/SyncManager';
@@ -21,7 +22,7 @@ export default class DumpController extends AbstractController {
 
   async #leave(): Promise<void> {
     const config = await this.get('dump/config');
-    this.redirect(config.get<string>('back') ?? 'config');
+    this.redirect(config.get<PlainRoute>('back') ?? 'config');
   }
 
   async #export(view: DumpView): Promise<void> {

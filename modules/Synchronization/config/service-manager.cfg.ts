@@ -15,6 +15,7 @@ import type NewXhrSyncProvider from 'synchro/manager/provider/NewXhrSyncProvider
 import type XhrSyncProvider from 'synchro/manager/provider/XhrSyncProvider';
 import type SyncManager from 'synchro/manager/SyncManager';
 import type SyncProgression from 'synchro/service/observer/SyncProgression';
+import type VisitGuard from 'synchro/service/VisitGuard';
 import SynchroManagerUpdateStore from 'synchro/store/SynchroManagerUpdateStore';
 
 const tables = {
@@ -34,6 +35,7 @@ declare module 'orvane/manager/ServiceManager' {
     'sync-config': Config;
     'sync-progression': SyncProgression;
     'sync-manager': SyncManager;
+    'synchro/visit-guard': VisitGuard;
     'xhr-sync-provider': XhrSyncProvider;
     'synchro/new-xhr-sync-provider': NewXhrSyncProvider;
     'sql-data-adapter': SqlDataAdapter;
@@ -57,6 +59,9 @@ export default [
       'auth-service',
       'synchro/database-updater',
     ],
+  }),
+  service('synchro/visit-guard', () => import('synchro/service/VisitGuard'), {
+    dependencies: ['sync-manager'],
   }),
   service('xhr-sync-provider', () => import('synchro/manager/provider/XhrSyncProvider'), {
     dependencies: ['auth-session', 'synchro/application-version'],

@@ -1,4 +1,5 @@
 import OS from 'orvane/const/OS';
+import type { PlainRoute } from 'orvane/manager/routes';
 import AbstractController from 'orvane/mvc/AbstractController';
 import type NotifierSyncProgression from 'synchro/manager/observer/NotifierSyncProgression';
 import type SyncManager from 'synchro/manager/SyncManager';
@@ -61,7 +62,7 @@ export default class DetailedSynchroController extends AbstractController {
     const isUnfinished = await this.get('sync-manager', (manager) => manager.isErrorOnImportData()).catch(
       () => true, // nothing is to be done without the device's data either
     );
-    const route = isUnfinished ? 'auth' : config.get<string>('back');
+    const route = isUnfinished ? 'auth' : config.get<PlainRoute>('back');
     this.redirect(route ?? 'auth', null, 'get', true);
   }
 }

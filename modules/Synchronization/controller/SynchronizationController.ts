@@ -1,4 +1,5 @@
 import { subscribe } from 'platform/toolkit/hub';
+import type { PlainRoute } from 'orvane/manager/routes';
 import AbstractController from 'orvane/mvc/AbstractController';
 import type NotifierSyncProgression from 'synchro/manager/observer/NotifierSyncProgression';
 import startRun from 'synchro/tool/startRun';
@@ -15,8 +16,8 @@ export default class SynchronizationController extends AbstractController {
       'sync-config',
     ]);
     const view = await this.display(() => import('synchro/view/SynchronizationView'));
-    view.showDetails(Number(this.param('debug')) === 1);
-    this.connect(view, 'view-back', () => this.redirect(config.get<string>('back') ?? 'auth'));
+    view.showDetails(Number(this.getParams()['debug']) === 1);
+    this.connect(view, 'view-back', () => this.redirect(config.get<PlainRoute>('back') ?? 'auth'));
     this.connect(view, 'synchro-button', () => this.get('sync-manager', startRun));
     session.load();
     this.#notifier = notifier;

@@ -57,6 +57,8 @@ export default class SyncManager {
   readonly #updater: DatabaseUpdater | undefined;
   #run: Promise<ConfigRecord> | undefined;
   #cancelled = false;
+  /** Where the run stands with the device's rows, which it can't share with the inspector. */
+  #rows: 'free' | 'wanted' | 'given up' | 'changing' = 'free';
   /** Whose rows an import brings: those of two inspectors don't fit together. */
   #inspector: string | null = null;
   /** On the clock that no one can set. */
@@ -85,10 +87,22 @@ export default class SyncManager {
     return this.#run !== undefined;
   }
 
+  /** Whether the run is at a step that may give the device's rows other numbers: nobody works beside that. */
+  isChangingRows(): boolean {
+    return this.#rows === 'changing';
+  }
+
   /**
-   * The run ends before its next step; a table under way is finished first. For whoever opens visits while work is still
-   * being sent: the import after that would give their rows new numbers.
+   * For whoever opens visits before that step: the run sends what it can, and ends as cancelled where it would change
+   * rows. Tells whether an import is given up by this.
    */
+  giveWay(): boolean {
+    if (this.#rows !== 'wanted') return false;
+    this.#rows = 'given up';
+    return true;
+  }
+
+  /** The run ends before its next step; a table under way is finished first. */
   cancel(): void {
     this.#cancelled = true;
   }
@@ -170,12 +184,17 @@ export default class SyncManager {
 
   async #synchronise(): Promise<ConfigRecord> {
     this.#cancelled = false;
+    this.#rows = 'wanted';
     this.#startedAt = performance.now();
     try {
       await this.checkUpdates();
       const signIn = await this.login();
+      // By the first version of the exchange, the answer to an upload may bring new numbers already.
+      if (protocolOf(signIn) < 2) this.#takeRows();
       await this.exportData(signIn);
+      this.#takeRows();
       await this.importData();
+      this.#rows = 'free';
       const answer = await this.logout();
       publish('sync-service/finished', this._getSynchroDuration());
       return answer;
@@ -184,8 +203,14 @@ export default class SyncManager {
       throw error;
     } finally {
       this.#run = undefined;
+      this.#rows = 'free';
       localStorage.setItem(LAST_DATE, String(new Date()));
     }
+  }
+
+  #takeRows(): void {
+    this.#stopIfCancelled(this.#rows === 'given up');
+    this.#rows = 'changing';
   }
 
   async #importTables(): Promise<void> {
@@ -273,8 +298,8 @@ export default class SyncManager {
     }
   }
 
-  #stopIfCancelled(isForAnother = false): void {
-    if (!this.#cancelled && !isForAnother) return;
+  #stopIfCancelled(isUnwanted = false): void {
+    if (!this.#cancelled && !isUnwanted) return;
     publish('sync-service/cancel');
     throw SyncManager.CANCEL;
   }

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import HashAdapter from 'orvane/db/adapter/HashAdapter';
 import type { DataRecord } from 'orvane/db/record';
+import { entity } from 'orvane/db/entity';
 import { describe, openLocalData, type LocalData } from 'orvane/db/testing/openLocalData';
 import type { Delta } from 'synchro/manager/exchange';
 import SqlDataAdapter from './SqlDataAdapter';
@@ -84,7 +85,9 @@ test('writes back what the office reports, without a word in the journal', async
     },
     QN_X: { r1: value('LABEL') },
   };
+  const readBefore = new (entity({}))();
   await adapter.processJournalResult({ result: 'true', TableProviderReport: report });
+  expect(readBefore.isOutdated()).toBe(true);
   expect(await labels()).toEqual(['Salon', 'Cave']);
   expect(await data.journal()).toEqual([]);
   await expect(adapter.processJournalResult({ result: 'false' })).rejects.toThrow(

@@ -4,6 +4,7 @@ import type { RowSignature } from 'orvane/db/adapter/HashAdapter';
 import type HashAdapter from 'orvane/db/adapter/HashAdapter';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import { withoutView } from 'orvane/db/adapter/TableInfoAdapter';
+import { replaceData } from 'orvane/db/generation';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { quote } from 'orvane/db/sql';
 import {
@@ -107,11 +108,8 @@ export default class SqlDataAdapter implements DataAdapter {
       const message = result?.message ?? "Server didn't return true and gave no message";
       throw Object.assign(new CodedError('DATA_ADAPTER-RESULT_FORMAT', message), { insertedLines });
     }
-    const reported = Object.entries(result.TableProviderReport ?? {}).flatMap(([table, rows]) =>
-      Object.entries(rows).map(([reference, row]) => this.#writeBack(table.toUpperCase(), reference, row)),
-    );
-    await Promise.allSettled(reported);
-    await Promise.all(reported);
+    const report = Object.entries(result.TableProviderReport ?? {});
+    if (report.length) await replaceData(() => this.#writeReport(report));
     return { insertedLines };
   }
 
@@ -153,6 +151,16 @@ export default class SqlDataAdapter implements DataAdapter {
       await this.#db.insertBatch(table, written, undefined, transaction);
     });
     this.#tableInfo.tableCreated(table);
+  }
+
+  async #writeReport(
+    report: readonly [table: string, rows: Readonly<Record<string, ReportedRow>>][],
+  ): Promise<void> {
+    const written = report.flatMap(([table, rows]) =>
+      Object.entries(rows).map(([reference, row]) => this.#writeBack(table.toUpperCase(), reference, row)),
+    );
+    await Promise.allSettled(written);
+    await Promise.all(written);
   }
 
   async #writeBack(

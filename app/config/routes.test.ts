@@ -1,0 +1,270 @@
+import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { commands } from 'vitest/browser';
+import Database from 'platform/database/Database';
+import eventually from 'platform/testing/eventually';
+import Application from 'orvane/Application';
+import { replaceData } from 'orvane/db/generation';
+import AbstractController from 'orvane/mvc/AbstractController';
+import AbstractView from 'orvane/mvc/AbstractView';
+import { getRuntime, setRuntime, type Runtime } from 'orvane/runtime';
+import { ERROR } from 'synchro/manager/RunError';
+import {
+  expectSameRows,
+  inspect,
+  openInspection,
+  ROOMS,
+  type Inspection,
+} from 'synchro/testing/openInspection';
+import configuration from './application.cfg';
+import routes from './routes';
+
+class View extends AbstractView {
+  override templateString = '<main>Visites</main>';
+}
+
+const opened = vi.fn<(screen: AbstractController) => void>();
+
+/** Stands for every screen of the visits. */
+class VisitsController extends AbstractController {
+  override async init() {
+    await this.display(() => Promise.resolve({ default: View }));
+    opened(this);
+  }
+}
+
+vi.mock('virtual:modules', async (importOriginal) => {
+  const { modules } = await importOriginal<typeof import('virtual:modules')>();
+  const visits = () => Promise.resolve({ default: VisitsController });
+  return {
+    modules: {
+      ...modules,
+      'app/controller/HomeController': visits,
+      'app/controller/WorksDetailController': visits,
+    },
+  };
+});
+
+const page = document.body.appendChild(document.createElement('div'));
+const database = `test-${crypto.randomUUID()}`;
+let runtime: Runtime;
+let tablet: Inspection;
+
+beforeAll(async () => {
+  await new Application(page).run({ ...configuration, db: { name: database } });
+  runtime = getRuntime();
+  await see('Mot de passe');
+});
+
+afterAll(async () => (await Database.open(database)).drop());
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  opened.mockClear();
+});
+
+test('every screen of the visits has the guard', () => {
+  const ofVisits = routes.filter(({ controller }) => /^(app|edition|statement)\//.test(controller));
+  expect(ofVisits.filter((route) => !('guard' in route))).toEqual([]);
+});
+
+test('a room added while the upload ends meets no import, and keeps its own comment', async () => {
+  await openSynchronisation();
+  // The office has another room under this one's number, and gives it the next.
+  await inspect(tablet, 'cuisine');
+  const upload = holdAfter('_completeExport');
+  const outcome = tablet.sync.start().catch((error: unknown) => error);
+  await upload.reached;
+  await commands.officeRequests(tablet.office);
+  page.querySelector<HTMLElement>('[aria-label=Retour]')?.click();
+  await see('Visites');
+  await inspect(tablet, 'cave');
+  upload.release();
+  await outcome;
+  const comments = `SELECT r.REFERENCE, c.COMMENT FROM ${ROOMS} r
+    JOIN QN_VISIT_COMMENTS c ON c.ID_VISIT_ROOM = r.ID ORDER BY c.COMMENT`;
+  expect(await tablet.rows(comments)).toEqual(
+    ['cave', 'cuisine'].map((name) => ({ REFERENCE: name, COMMENT: `${name} "é"` })),
+  );
+  expect(await commands.officeRequests(tablet.office)).toEqual([]);
+  expect(document.body.textContent).toContain('attendra la prochaine synchronisation');
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cuisine', 'cave');
+});
+
+test.each([
+  [3, ['cuisine']],
+  [1, []],
+] as const)('visits opened as a run of version %d begins let it send %j', async (version, sent) => {
+  await openSynchronisation(version);
+  await inspect(tablet, 'cuisine');
+  const signIn = holdAfter('login');
+  const outcome = tablet.sync.start().catch((error: unknown) => error);
+  await signIn.reached;
+  history.back();
+  await see('Visites');
+  signIn.release();
+  expect(await outcome).toMatchObject({ code: ERROR.CANCELLED });
+  const rows = await commands.queryOffice(tablet.office, `SELECT REFERENCE FROM ${ROOMS} WHERE ID > 2`);
+  expect(rows.map((row) => row['REFERENCE'])).toEqual(sent);
+});
+
+test.each([
+  ['the back button', () => history.back()],
+  ['a typed address', () => (location.hash = '#/WorksDetail/idVisit/1/')],
+])('after an import that broke off, %s leads to the sign-in', async (_, go) => {
+  await openSynchronisation();
+  await commands.troubleOffice(tablet.office, { action: 'set-table-hash', step: ROOMS, fault: 'error-page' });
+  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.IMPORT_SIGNATURES });
+  go();
+  await see(/Mot de passe|Visites/);
+  expect(location.hash).toBe('#/auth/');
+  expect(opened).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['an import asks for its tables', 3, 'get-liste-tables'],
+  ['an import fills them', 3, 'set-table-hash'],
+  ['the office may report new numbers for an upload', 1, 'set-journal-sync'],
+] as const)(
+  'while %s, the inspector is shown the run, which goes on to its end',
+  async (_, version, action) => {
+    await openSynchronisation(version);
+    await inspect(tablet, 'cuisine');
+    const request = holdRequest(action);
+    const run = tablet.sync.start();
+    await request.reached;
+    history.back();
+    await see(/Synchronisation en cours|Visites/);
+    expect(location.hash).toBe('#/synchro/');
+    expect(document.body.textContent).toContain('à la fin de la synchronisation');
+    request.release();
+    await run;
+    expect(opened).not.toHaveBeenCalled();
+    page.querySelector<HTMLElement>('[aria-label=Retour]')?.click();
+    await see('Visites');
+  },
+);
+
+test('a run that has only to sign off ends well beside the visits', async () => {
+  await openSynchronisation();
+  const request = holdRequest('logoff');
+  const run = tablet.sync.start();
+  await request.reached;
+  history.back();
+  await see('Visites');
+  request.release();
+  await run;
+});
+
+test('no visit opens while the device is emptied or restored', async () => {
+  await openSynchronisation();
+  await replaceData(async () => {
+    history.back();
+    await see(/Mot de passe|Visites/);
+  });
+  expect(location.hash).toBe('#/auth/');
+});
+
+test('a screen reads the same parameters after a redirect and from its address', async () => {
+  await openSynchronisation();
+  const read = async (times: number) => {
+    await eventually(() => expect(opened).toHaveBeenCalledTimes(times));
+    return opened.mock.lastCall?.[0].getParams();
+  };
+  const params = { idVisit: 1, idVisitRoom: null, idVisitRoomComponent: 7, showVisitWorkCreationForm: false };
+  runtime.routeManager.redirect({ route: 'WorksDetail', params });
+  const expected = { ...params, idVisitRoomBuildingTrade: null };
+  expect(await read(1)).toEqual(expected);
+  runtime.routeManager.start();
+  expect(await read(2)).toEqual(expected);
+  location.hash = '#/WorksDetail/idVisit/2/showVisitWorkCreationForm/true/';
+  expect(await read(3)).toMatchObject({ idVisit: 2, showVisitWorkCreationForm: true });
+});
+
+test.each(['', 'idVisit//', 'idVisit/%/', 'idVisit/1/idVisitRoom/x/'])(
+  'an address without a proper id opens no visit: %j',
+  async (params) => {
+    await openSynchronisation();
+    location.hash = `#/WorksDetail/${params}`;
+    await see('Cet écran n’est pas disponible');
+    expect(opened).not.toHaveBeenCalled();
+  },
+);
+
+/** For the compiler alone. */
+export function checkNames(works: AbstractController<'WorksDetail'>, either: 'Home' | 'RoomDetail'): void {
+  const idVisit: number = works.param('idVisit');
+  works.redirect('Home');
+  works.redirect(
+    { route: 'WorksDetail', replace: true },
+    { idVisit, showVisitWorkCreationForm: true },
+    'get',
+    true,
+  );
+  // @ts-expect-error -- may be missing
+  works.param('idVisitRoom') satisfies number;
+  // @ts-expect-error -- no such parameter
+  works.param('idvisit');
+  // @ts-expect-error -- no such route
+  works.redirect('home');
+  // @ts-expect-error -- takes no parameters
+  works.redirect('Home', { idVisit });
+  // @ts-expect-error -- misspelt
+  works.redirect('WorksDetail', { idVisit, idRoom: 1 });
+  // @ts-expect-error -- an id is a number
+  works.redirect('RoomDetail', { idVisit: '1' });
+  // @ts-expect-error -- one of them needs its visit
+  works.redirect(either);
+}
+
+/** Claire has come from her visits to the synchronisation screen. */
+async function openSynchronisation(version: 1 | 3 = 3): Promise<void> {
+  tablet = await openInspection(version);
+  onTestFinished(tablet.close);
+  setRuntime(runtime);
+  runtime.serviceManager.reload();
+  runtime.serviceManager.setService('sync-manager', tablet.sync);
+  runtime.routeManager.redirect({ route: 'Home' });
+  await see('Visites');
+  runtime.routeManager.redirect({ route: 'synchro' });
+  await see('Prêt à synchroniser');
+  opened.mockClear();
+}
+
+function see(text: string | RegExp): Promise<void> {
+  return eventually(() => expect(page.textContent).toMatch(text));
+}
+
+/** Whoever calls `wait` stays there until the test releases them. */
+function hold() {
+  let [arrive, release] = [() => {}, () => {}];
+  const reached = new Promise<void>((resolve) => (arrive = resolve));
+  const released = new Promise<void>((resolve) => (release = resolve));
+  onTestFinished(release);
+  const wait = () => {
+    arrive();
+    return released;
+  };
+  return { reached, release, wait };
+}
+
+function holdAfter(step: 'login' | '_completeExport') {
+  const gate = hold();
+  const take = tablet.sync[step].bind(tablet.sync);
+  vi.spyOn(tablet.sync, step).mockImplementationOnce(
+    (signIn) => take(signIn).finally(gate.wait) as Promise<never>,
+  );
+  return gate;
+}
+
+function holdRequest(action: string) {
+  const gate = hold();
+  const open = vi.spyOn(XMLHttpRequest.prototype, 'open');
+  // oxlint-disable-next-line typescript/unbound-method -- called on the request below
+  const { send } = XMLHttpRequest.prototype;
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
+    if (!String(open.mock.lastCall?.[1]).includes(action)) send.call(this, body);
+    else void gate.wait().then(() => send.call(this, body));
+  });
+  return gate;
+}
