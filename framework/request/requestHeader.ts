@@ -1,5 +1,5 @@
 import { getDevice } from 'platform/phone/device';
-import type Config from 'orvane/Config';
+import type { default as Config, ConfigRecord } from 'orvane/Config';
 import { getRuntime } from 'orvane/runtime';
 import type AuthSession from 'orvane/security/AuthSession';
 
@@ -15,10 +15,14 @@ export default function requestHeader(
   { user, pass }: Credentials = {},
 ): string {
   return JSON.stringify({
-    ...applicationVersion.getConfig(),
-    device: describeDevice(),
+    ...anonymousHeader(applicationVersion),
     auth: { username: user || session.getUsername(), password: pass || session.getPassword() },
   });
+}
+
+/** The part of it that names nobody. */
+export function anonymousHeader(applicationVersion: Config): ConfigRecord {
+  return { ...applicationVersion.getConfig(), device: describeDevice() };
 }
 
 function describeDevice(): { os: string; uuid: string | undefined } {

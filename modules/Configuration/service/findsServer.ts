@@ -2,7 +2,7 @@ import post from 'platform/http/post';
 import readJson from 'platform/http/readJson';
 import type Config from 'orvane/Config';
 import actionAddress, { addressAsStored } from 'orvane/request/actionAddress';
-import requestHeader from 'orvane/request/requestHeader';
+import { anonymousHeader } from 'orvane/request/requestHeader';
 import type AuthSession from 'orvane/security/AuthSession';
 
 /** The credentials of nobody. */
@@ -24,7 +24,7 @@ export default async function findsServer(
     ...NOBODY,
     mobileid: session.getMobileId(),
     idapplication: session.getAppInfo().getIdApplication(),
-    header: requestHeader(applicationVersion, session, NOBODY),
+    header: JSON.stringify(anonymousHeader(applicationVersion)),
   };
   for (const address of new Set([actionAddress(host, 'login'), addressAsStored(host, 'login')])) {
     try {

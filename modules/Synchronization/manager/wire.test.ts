@@ -1,4 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import findsServer from 'config/service/findsServer';
+import Config from 'orvane/Config';
 import { inspect, openInspection, PASSWORD, type Inspection } from 'synchro/testing/openInspection';
 
 let tablet: Inspection;
@@ -94,4 +96,12 @@ test('speaks to the letter what servers of the first version read', async () => 
     'set-table-hash',
     expect.objectContaining({ tableName: 'QNM_KEYS_HASH', idapplication: 'IF' }),
   ]);
+});
+
+test('names nobody in the header by which it looks for a server', async () => {
+  tablet = await openInspection();
+  const sent = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  expect(await findsServer(tablet.session, new Config({ framework: { version: '2' } }))).toBe(true);
+  const header = new URLSearchParams(sent.mock.lastCall?.[0] as string).get('header') ?? '';
+  expect(JSON.parse(header)).toEqual({ framework: { version: '2' }, device: ENVELOPE.device });
 });
