@@ -5,6 +5,20 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest
 import { accounts, demonstration } from '../back-office/demonstration/index.ts';
 import { startBackOffice, type BackOffice, type Fault } from '../back-office/server.ts';
 import { findBrowser } from '../scripts/browser.mjs';
+import {
+  arriveAt,
+  confirm,
+  dropDatabase,
+  exportAll,
+  fillIn,
+  keptOnDevice,
+  see,
+  setServer,
+  signIn,
+  synchronise,
+  touch,
+  turnTo,
+} from './gestures.ts';
 
 let folder: string;
 let office: BackOffice;
@@ -37,7 +51,7 @@ afterAll(async () => {
 
 beforeEach(async () => {
   context = await browser.newContext({ viewport: { width: 820, height: 1180 }, locale: 'fr-FR' });
-  page = await context.newPage();
+  page = turnTo(await context.newPage());
   await page.goto(office.url);
 });
 
@@ -143,7 +157,7 @@ test('a device is not emptied while a synchronisation fills it', async () => {
   await dropDatabase();
   await see('Une synchronisation est en cours');
 
-  page = await context.newPage();
+  page = turnTo(await context.newPage());
   await page.goto(`${office.url}/#/config/`);
   await fillIn('admin', 'gestion');
   await touch('Connexion administrateur');
@@ -174,70 +188,3 @@ test('half an import is not worked on: the inspector is led to synchronise again
   await touch('Retour');
   await arriveAt('Home');
 });
-
-async function setServer(): Promise<void> {
-  await touch('Réglages');
-  await page.getByLabel('URL du serveur').fill(office.url);
-  await touch('Enregistrer');
-  await confirm('Changer de serveur');
-  await touch('Retour');
-}
-
-async function dropDatabase(): Promise<void> {
-  await touch('Supprimer la base de données');
-  await confirm('Supprimer la base de données');
-}
-
-/** What empties the device covers the page at once: however slow its database, nobody leaves before it is done. */
-async function confirm(name: string): Promise<void> {
-  const button = page.getByRole('dialog').getByRole('button', { name });
-  const isCovered = await button.evaluate(async (node: HTMLElement) => {
-    node.click();
-    await new Promise((resolve) => setTimeout(resolve));
-    return document.querySelector('.progress-indicator-layer')?.matches(':modal');
-  });
-  expect(isCovered).toBe(true);
-}
-
-async function fillIn(username: string, password: string): Promise<void> {
-  await page.getByLabel('Utilisateur').fill(username);
-  await page.getByLabel('Mot de passe').fill(password);
-}
-
-async function signIn(username: string, password: string): Promise<void> {
-  await fillIn(username, password);
-  await touch('Connexion');
-}
-
-async function synchronise(username: string, password: string): Promise<void> {
-  await fillIn(username, password);
-  await touch('Synchroniser');
-  await touch('Démarrer');
-}
-
-/** Cuts out the text of a dump of the whole device: as long as it stands there, the browser is slow to search. */
-async function exportAll(): Promise<string> {
-  await touch('Exporter');
-  const text = await page.waitForFunction(() => document.querySelector('textarea')?.value);
-  await page.locator('textarea').evaluate((area: HTMLTextAreaElement) => (area.value = ''));
-  return String(await text.jsonValue());
-}
-
-function touch(name: string): Promise<void> {
-  return page.getByRole('button', { name, exact: true }).click();
-}
-
-function see(text: string): Promise<void> {
-  return page.getByText(text).first().waitFor();
-}
-
-function arriveAt(route: string): Promise<void> {
-  return page.waitForURL(`${office.url}/#/${route}/`);
-}
-
-/** Waits until the device could open the application without network. */
-async function keptOnDevice(): Promise<void> {
-  const isKept = () =>
-    page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state === 'activated');
-  await expect.poll(isKept).toBe(true);
-}

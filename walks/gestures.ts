@@ -1,0 +1,82 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+
+let page: Page;
+
+/** The inspector's gestures go to this page from now on. */
+export function turnTo(opened: Page): Page {
+  page = opened;
+  return page;
+}
+
+export async function setServer(address = origin()): Promise<void> {
+  await touch('Réglages');
+  await page.getByLabel('URL du serveur').fill(address);
+  await touch('Enregistrer');
+  await confirm('Changer de serveur');
+  await touch('Retour');
+}
+
+export async function dropDatabase(): Promise<void> {
+  await touch('Supprimer la base de données');
+  await confirm('Supprimer la base de données');
+}
+
+/** What empties the device covers the page at once: however slow its database, nobody leaves before it is done. */
+export async function confirm(name: string): Promise<void> {
+  const button = page.getByRole('dialog').getByRole('button', { name });
+  const isCovered = await button.evaluate(async (node: HTMLElement) => {
+    node.click();
+    await new Promise((resolve) => setTimeout(resolve));
+    return document.querySelector('.progress-indicator-layer')?.matches(':modal');
+  });
+  expect(isCovered).toBe(true);
+}
+
+export async function fillIn(username: string, password: string): Promise<void> {
+  await page.getByLabel('Utilisateur').fill(username);
+  await page.getByLabel('Mot de passe').fill(password);
+}
+
+export async function signIn(username: string, password: string): Promise<void> {
+  await fillIn(username, password);
+  await touch('Connexion');
+}
+
+export async function synchronise(username: string, password: string): Promise<void> {
+  await fillIn(username, password);
+  await touch('Synchroniser');
+  await touch('Démarrer');
+}
+
+/** Cuts out the text of a dump of the whole device: as long as it stands there, the browser is slow to search. */
+export async function exportAll(): Promise<string> {
+  await touch('Exporter');
+  const text = await page.waitForFunction(() => document.querySelector('textarea')?.value);
+  await page.locator('textarea').evaluate((area: HTMLTextAreaElement) => (area.value = ''));
+  return String(await text.jsonValue());
+}
+
+export function touch(name: string): Promise<void> {
+  return page.getByRole('button', { name, exact: true }).click();
+}
+
+export function see(text: string): Promise<void> {
+  return page.getByText(text).first().waitFor();
+}
+
+export function arriveAt(route: string): Promise<void> {
+  return page.waitForURL(`${origin()}/#/${route}/`);
+}
+
+/** Waits until the device could open the application without network. */
+export async function keptOnDevice(): Promise<void> {
+  const isKept = () =>
+    page.evaluate(async () => (await navigator.serviceWorker.ready).active?.state === 'activated');
+  await expect.poll(isKept).toBe(true);
+}
+
+/** The back office that has served the page. */
+function origin(): string {
+  return new URL(page.url()).origin;
+}
