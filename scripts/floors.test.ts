@@ -40,6 +40,12 @@ const habits: [what: string, file: string, source: string, rule?: string][] = [
   ['text set as markup', 'modules/Core/A.ts', `document.body.innerHTML = '';`, 'no-restricted-properties'],
   ['markup written out', 'modules/Core/B.ts', `document.write('');`, 'no-restricted-properties'],
   ['evaluated code', 'modules/Core/C.ts', `new Function('');`, 'no-new-func'],
+  [
+    'a text that a dying browser forgets',
+    'modules/Core/D.ts',
+    `localStorage.setItem('a', '');`,
+    'no-restricted-properties',
+  ],
   ['the one maker of markup', 'platform/toolkit/markup.ts', `document.body.innerHTML = '';`],
 ];
 
@@ -70,7 +76,7 @@ test('lint lets each floor import only from the floors below', () => {
   }
 });
 
-test('lint refuses circles, markup and evaluated code', () => {
+test('lint refuses circles, markup, evaluated code and bare local storage', () => {
   const refusals = lint(habits.map(([, file, source]) => [file, source]));
   for (const [what, file, , rule] of habits) {
     const rules = refusals

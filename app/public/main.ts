@@ -1,10 +1,12 @@
 import 'assets/style/application.css';
+import { openState } from 'platform/database/deviceState';
 import Application from 'orvane/Application';
 import configuration from '../config/application.cfg';
 import { registerOffline } from './offline';
 
 async function start(page: HTMLElement): Promise<void> {
   try {
+    await openState();
     await new Application(page).run(configuration);
   } catch (error) {
     console.error('The application could not start', error);

@@ -1,3 +1,4 @@
+import { setState } from 'platform/database/deviceState';
 import type Config from 'orvane/Config';
 
 /** Names and versions of the application, from the configuration's section `version`. */
@@ -54,7 +55,7 @@ export default class ApplicationInfo {
   }
 
   setDatabaseVersion(version: string | number): this {
-    localStorage.setItem('DB_VERSION', String(version));
+    setState('DB_VERSION', String(version));
     return this;
   }
 }

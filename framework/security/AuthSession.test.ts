@@ -8,9 +8,7 @@ import AuthSession from './AuthSession';
 const KEYS = { authKeyName: 'test_USER', authKey: 'abcdefghijkl', authValueKey: 'abcdefghijklmnopqrstu' };
 
 function open(keys: object = KEYS): AuthSession {
-  const session = new AuthSession(new ApplicationConfig(keys), new ApplicationInfo(new Config()));
-  session.load();
-  return session;
+  return new AuthSession(new ApplicationConfig(keys), new ApplicationInfo(new Config()));
 }
 
 afterEach(() => localStorage.clear());
@@ -21,6 +19,14 @@ test('reads the credentials that an earlier version has stored', () => {
   localStorage.setItem(name, encipher(entry, KEYS.authValueKey));
   const session = open();
   expect([session.getUsername(), session.getPassword()]).toEqual(['claire', 'clé']);
+});
+
+test('knows its inspector and its device after a reload, whichever screen comes first', () => {
+  const before = open();
+  before.setCredentials('claire', 'secret', 'M');
+  before.setUserInfo({ items: [{ ID: 11 }] });
+  const session = open();
+  expect([session.getUsername(), session.getMobileId(), session.get('id')]).toEqual(['claire', 'M', 11]);
 });
 
 test('counts unreadable credentials as absent, and does not log them', () => {

@@ -1,4 +1,5 @@
 import { decipher, encipher } from 'platform/cipher/blowfish';
+import { setState } from 'platform/database/deviceState';
 import type ApplicationConfig from 'orvane/application/Config';
 import type ApplicationInfo from 'orvane/application/ApplicationInfo';
 import { isRecord, type ConfigRecord } from 'orvane/Config';
@@ -46,6 +47,8 @@ export default class AuthSession {
   constructor(config: ApplicationConfig, appInfo: ApplicationInfo) {
     this.#config = config;
     this.#appInfo = appInfo;
+    // After a reload, any screen may be the first.
+    this.load();
   }
 
   /** The sign-in screen opens: whoever was signed in no longer is. */
@@ -67,12 +70,12 @@ export default class AuthSession {
     this.#username = username;
     this.#password = password;
     const entry = JSON.stringify({ identity: { username, password } });
-    localStorage.setItem(this.#entryName(), encipher(entry, this.#key('authValueKey')));
+    setState(this.#entryName(), encipher(entry, this.#key('authValueKey')));
     if (mobileId) this.setMobileId(mobileId);
   }
 
   resetCredentials(): void {
-    for (const name of [this.#entryName(), MOBILE_ID, INFO_USER]) localStorage.removeItem(name);
+    for (const name of [this.#entryName(), MOBILE_ID, INFO_USER]) setState(name, null);
     this.forget();
     this.setLogged(false);
   }
@@ -87,13 +90,13 @@ export default class AuthSession {
 
   /** Keeps the answer to a sign-in; `get` reads it from the next `load` on. */
   setUserInfo(answer: ConfigRecord): void {
-    localStorage.setItem(INFO_USER, JSON.stringify(answer));
+    setState(INFO_USER, JSON.stringify(answer));
   }
 
   setHost(address?: string | null): void {
     clearCaches();
     this.#host = (address ?? '').trim();
-    localStorage.setItem(HOST, this.#host);
+    setState(HOST, this.#host);
   }
 
   get<F extends keyof User>(field: F): User[F] | null {
@@ -122,7 +125,7 @@ export default class AuthSession {
 
   setMobileId(mobileId: string): void {
     this.#mobileId = String(mobileId);
-    localStorage.setItem(MOBILE_ID, this.#mobileId);
+    setState(MOBILE_ID, this.#mobileId);
   }
 
   /** The name that the back office gave this device. */

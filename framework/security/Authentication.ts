@@ -1,3 +1,4 @@
+import { stateOnDisk } from 'platform/database/deviceState';
 import type { FormFields } from 'platform/http/post';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
 import actionAddress from 'orvane/request/actionAddress';
@@ -53,6 +54,8 @@ export default class Authentication {
     this.#session.setCredentials(user, pass, answer.mobileid);
     this.#session.setUserInfo(answer);
     this.#session.load();
+    // The next sign-in may be in a cellar, and the next row carries the device's name.
+    await stateOnDisk();
     return answer;
   }
 

@@ -1,4 +1,5 @@
 import { toHex } from 'platform/cipher/bytes';
+import { setState } from 'platform/database/deviceState';
 
 const PREFIX = 'key:';
 
@@ -12,7 +13,7 @@ export function deviceKey(name: string): string {
   const known = localStorage.getItem(entry);
   if (known) return known;
   const key = toHex(crypto.getRandomValues(new Uint8Array(16)));
-  localStorage.setItem(entry, key);
+  setState(entry, key);
   return key;
 }
 

@@ -1,3 +1,4 @@
+import { setState } from 'platform/database/deviceState';
 import { isRecord, type ConfigRecord } from 'orvane/Config';
 import { storedRecord } from 'orvane/base/storedRecord';
 import TableNotFoundError from 'orvane/db/TableNotFoundError';
@@ -37,9 +38,9 @@ export default class TableInfoAdapter {
     const changed = [...readTables(answer)]
       .filter(([name, { script }]) => (this.#tables.get(name)?.script ?? script) !== script)
       .map(([name]) => name);
-    // Stored first: should the device stop in between, a table is recreated for nothing, but none is forgotten.
+    // Stored first: should there be no room for the list, a table is recreated for nothing, but none is forgotten.
     this.#storeChanged([...this.#changed, ...changed]);
-    localStorage.setItem(CATALOGUE, JSON.stringify(answer));
+    setState(CATALOGUE, JSON.stringify(answer));
     this.load();
   }
 
@@ -137,7 +138,7 @@ export default class TableInfoAdapter {
 
   #storeChanged(names: readonly string[]): void {
     this.#changed = new Set(names);
-    localStorage.setItem(CHANGED, JSON.stringify([...this.#changed]));
+    setState(CHANGED, JSON.stringify([...this.#changed]));
   }
 }
 

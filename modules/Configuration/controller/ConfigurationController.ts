@@ -1,3 +1,4 @@
+import { stateOnDisk } from 'platform/database/deviceState';
 import { getDevice } from 'platform/phone/device';
 import areSettingsProtected from 'auth-admin/areSettingsProtected';
 import findsServer from 'config/service/findsServer';
@@ -73,6 +74,7 @@ export default class ConfigurationController extends AbstractController {
     ]);
     await settings.deleteAll();
     session.setHost(address);
+    await stateOnDisk();
     return findsServer(session, applicationVersion);
   }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { recoverState, setState, stateOnDisk } from 'platform/database/deviceState';
 import { openLocalData, type LocalData } from 'orvane/db/testing/openLocalData';
 import ConfigManagementService from './ConfigManagementService';
 
@@ -28,6 +29,19 @@ test('an emptied device keeps its server, counts from one again, and journals wh
   await settings.deleteDatabase();
   expect(localStorage.getItem('lastSynchronizationDate')).toBeNull();
   expect(localStorage.getItem('host')).toBe('https://edl.example');
+});
+
+test('a device that dies while its tables go does not pass for a whole one', async () => {
+  setState('errorOnImportData', '0');
+  await stateOnDisk();
+  let afterDeath: string | null = null;
+  vi.spyOn(device.db, 'transaction').mockImplementationOnce(async () => {
+    localStorage.clear();
+    await recoverState();
+    afterDeath = localStorage.getItem('errorOnImportData');
+  });
+  await settings.deleteDatabase();
+  expect([afterDeath, localStorage.getItem('errorOnImportData')]).toEqual(['1', '0']);
 });
 
 test('a deletion that fails leaves the device as it was', async () => {

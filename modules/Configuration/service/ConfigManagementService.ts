@@ -1,8 +1,10 @@
+import { setState, stateOnDisk } from 'platform/database/deviceState';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import { replaceData } from 'orvane/db/generation';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { quote } from 'orvane/db/sql';
 import type AuthSession from 'orvane/security/AuthSession';
+import { UNFINISHED } from 'synchro/manager/SyncManager';
 
 /** What the page's storage holds of past synchronisations. */
 const SYNCHRONISATION = ['lastSynchronizationDate', 'TABLESYNC', 'synchronization'];
@@ -24,7 +26,7 @@ export default class ConfigManagementService {
 
   /** Forgets the back office and the inspector. */
   deleteApplicationInfo(): void {
-    localStorage.removeItem('host');
+    setState('host', null);
     this.#session.resetCredentials();
   }
 
@@ -34,10 +36,13 @@ export default class ConfigManagementService {
    */
   deleteDatabase(noDeleteInfo = false): Promise<void> {
     return replaceData(async () => {
-      await this.#dropTables();
-      if (!noDeleteInfo) for (const key of SYNCHRONISATION) localStorage.removeItem(key);
+      await asUnfinished(async () => {
+        await this.#dropTables();
+        if (!noDeleteInfo) for (const key of SYNCHRONISATION) setState(key, null);
+      });
       await this.#db.init();
       this.#tableInfo.load();
+      await stateOnDisk();
     });
   }
 
@@ -45,6 +50,7 @@ export default class ConfigManagementService {
   async deleteAll(): Promise<void> {
     await this.deleteDatabase();
     this.deleteApplicationInfo();
+    await stateOnDisk();
   }
 
   #dropTables(): Promise<void> {
@@ -54,5 +60,17 @@ export default class ConfigManagementService {
       // The counters of the row ids go with their tables.
       for (const name of names) await transaction.run(`DROP TABLE ${quote(name)}`);
     });
+  }
+}
+
+/** A device that dies meanwhile may have a catalogue and no tables: as after half an import, it must synchronise. */
+async function asUnfinished(work: () => Promise<void>): Promise<void> {
+  const before = localStorage.getItem(UNFINISHED);
+  setState(UNFINISHED, '1');
+  try {
+    await stateOnDisk();
+    await work();
+  } finally {
+    setState(UNFINISHED, before);
   }
 }

@@ -1,3 +1,4 @@
+import { setState } from 'platform/database/deviceState';
 import type { StoredTexts } from 'dump/service/Dump';
 import { isDeviceKey } from 'orvane/security/deviceKey';
 
@@ -18,8 +19,14 @@ export function replaceStorage(storage: Storage, texts: StoredTexts = {}): void 
 }
 
 function fill(storage: Storage, texts: StoredTexts): void {
-  for (const name of names(storage)) storage.removeItem(name);
-  for (const [name, text] of Object.entries(texts)) if (!isDeviceKey(name)) storage.setItem(name, text);
+  for (const name of names(storage)) put(storage, name, null);
+  for (const [name, text] of Object.entries(texts)) if (!isDeviceKey(name)) put(storage, name, text);
+}
+
+function put(storage: Storage, name: string, text: string | null): void {
+  if (storage === localStorage) setState(name, text);
+  else if (text === null) storage.removeItem(name);
+  else storage.setItem(name, text);
 }
 
 function names(storage: Storage): string[] {

@@ -1,3 +1,4 @@
+import { setState, stateOnDisk } from 'platform/database/deviceState';
 import type { Arguments } from 'platform/toolkit/Evented';
 import { publish, type Topics } from 'platform/toolkit/hub';
 import type { ConfigRecord } from 'orvane/Config';
@@ -13,7 +14,7 @@ import type { StepInfo, SynchronisationTopics } from './topics';
 
 const LAST_DATE = 'lastSynchronizationDate';
 /** "1" from the first table of an import until all of them are in. */
-const UNFINISHED = 'errorOnImportData';
+export const UNFINISHED = 'errorOnImportData';
 /** Signed at a time: enough to keep the database busy, few enough for whoever writes meanwhile and waits for them. */
 const TABLES_AT_ONCE = 4;
 
@@ -166,7 +167,7 @@ export default class SyncManager {
     this.#stopIfCancelled();
     this.#inspector = this.#authentication.getAuthSession().getUsername();
     await this.#step('sync-service/import', ERROR.IMPORT_DATA, () => replaceData(() => this.#importTables()));
-    localStorage.setItem(UNFINISHED, '0');
+    await markImport('0');
   }
 
   async logout(): Promise<ConfigRecord> {
@@ -204,7 +205,7 @@ export default class SyncManager {
     } finally {
       this.#run = undefined;
       this.#rows = 'free';
-      localStorage.setItem(LAST_DATE, String(new Date()));
+      setState(LAST_DATE, String(new Date()));
     }
   }
 
@@ -221,7 +222,7 @@ export default class SyncManager {
       { success: (names) => ({ length: names.length, tables: names }) },
     );
     this.#stopIfCancelled();
-    if (tables.length) localStorage.setItem(UNFINISHED, '1');
+    if (tables.length) await markImport('1');
     const end = new AbortController();
     try {
       for (const table of this.#prepare(tables, end.signal)) await this.#importTable(table);
@@ -303,6 +304,14 @@ export default class SyncManager {
     publish('sync-service/cancel');
     throw SyncManager.CANCEL;
   }
+}
+
+/** On disk, with the catalogue: before the first table is touched, and before the run is called a success. */
+async function markImport(unfinished: '0' | '1'): Promise<void> {
+  setState(UNFINISHED, unfinished);
+  await stateOnDisk().catch((error: unknown) => {
+    throw new RunError(ERROR.IMPORT_DATA, error);
+  });
 }
 
 function protocolOf(signIn: ConfigRecord): number {

@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { commands } from 'vitest/browser';
 import Database from 'platform/database/Database';
 import { openPage } from 'platform/database/testing/openPage';
+import refuseState from 'platform/database/testing/refuseState';
 import { ERROR } from 'synchro/manager/RunError';
 import {
   expectSameRows,
@@ -90,6 +91,31 @@ test('sends no line twice by the first version of the exchange', async () => {
   expect(await commands.queryOffice(tablet.office, 'SELECT COUNT(*) AS LINES FROM OFFICE_JOURNAL')).toEqual([
     { LINES: 3 },
   ]);
+});
+
+test('names the lines that were accepted before an upload of the first version failed', async () => {
+  tablet = await openInspection(1);
+  const lines = Array.from({ length: 251 }, (_, index) => index + 1);
+  await Promise.all(lines.map((line) => tablet.db.updateData(ROOMS, { HEIGHT: line }, { ID: 1 })));
+  await commands.troubleOffice(tablet.office, { action: 'set-journal-sync', fault: 'drop', after: 1 });
+  await expect(tablet.sync.start()).rejects.toMatchObject({
+    result: { code: 'SYNC_PROVIDER-XHR_ERROR', insertedLines: lines.slice(0, 250) },
+  });
+});
+
+test.each([
+  ['errorOnImportData', ERROR.IMPORT_DATA, 'get-liste-tables'],
+  ['synchronization', ERROR.EXPORT_JOURNAL, 'set-journal-sync create-import-process'],
+  ['infoUser', ERROR.LOGIN, 'login'],
+])('goes no further when %s does not reach the disk', async (name, code, lastRequest) => {
+  tablet = await openInspection();
+  await inspect(tablet, 'cuisine');
+  const disk = refuseState(name);
+  await expect(tablet.sync.start()).rejects.toMatchObject({ code, result: { code: 'FULL' } });
+  expect((await commands.officeRequests(tablet.office)).at(-1)).toBe(lastRequest);
+  disk.mend();
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cuisine');
 });
 
 test('bears that its page is closed at any moment', async () => {

@@ -38,6 +38,5 @@ export async function openTablet(database: string): Promise<Tablet> {
     'db',
     'hash-adapter',
   ]);
-  session.load();
   return { session, authentication, sync, db, hashes, rows: async (sql) => (await db.query(sql)).rows };
 }

@@ -1,7 +1,8 @@
+import { setState } from 'platform/database/deviceState';
 import type ConfigManagementService from 'config/service/ConfigManagementService';
 import type DumpSyncProvider from 'dump/provider/DumpSyncProvider';
 import type { Dump } from 'dump/service/Dump';
-import type SyncManager from 'synchro/manager/SyncManager';
+import { type default as SyncManager, UNFINISHED } from 'synchro/manager/SyncManager';
 import ImportAdapterInterface from './ImportAdapterInterface';
 
 /** Empties the database, and fills it as a synchronisation does: with the rows of the dump. */
@@ -19,7 +20,7 @@ export default class SqlImportAdapter extends ImportAdapterInterface {
 
   override async execute({ database }: Dump): Promise<void> {
     // Until the import takes this back, nobody signs in to a device that was cut off with half its rows.
-    if (database) localStorage.setItem('errorOnImportData', '1');
+    if (database) setState(UNFINISHED, '1');
     await this.#configuration.deleteDatabase(true);
     if (!database) return;
     this.#provider.setDatabase(database);

@@ -120,7 +120,7 @@ export default class SqlDataAdapter implements DataAdapter {
 
   async cleanExport(): Promise<void> {
     await this.#db.query('DELETE FROM JOURNALSYNC WHERE PID IS NOT NULL');
-    forgetUpload();
+    await forgetUpload();
   }
 
   /** A table under way is finished first. */

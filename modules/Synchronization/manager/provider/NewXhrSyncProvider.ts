@@ -51,7 +51,8 @@ export default class NewXhrSyncProvider extends SyncProvider {
     const lines = items.filter(({ JOURNALSYNCID: line }) => line <= (upload.last ?? Infinity));
     const stored = await this.#store(upload, journal, lines);
     const executed = await this.#execute(stored, lines.length);
-    return { ...storeUpload({ ...executed, action: ACTION.SYNCHRO_FINISHED, n: null }), result: true };
+    const finished = await storeUpload({ ...executed, action: ACTION.SYNCHRO_FINISHED, n: null });
+    return { ...finished, result: true };
   }
 
   override async list(tableInfo: TableInfoAdapter): Promise<readonly string[]> {
@@ -78,7 +79,7 @@ export default class NewXhrSyncProvider extends SyncProvider {
   async #store(begun: Upload, journal: Journal, lines: readonly JournalLine[]): Promise<Upload> {
     let upload = begun;
     if (upload.action === ACTION.CREATE_IMPORT_PROCESS) {
-      upload = storeUpload({ ...upload, action: ACTION.IMPORT_JOURNAL_SYNC, n: null });
+      upload = await storeUpload({ ...upload, action: ACTION.IMPORT_JOURNAL_SYNC, n: null });
     }
     if (upload.action !== ACTION.IMPORT_JOURNAL_SYNC) return upload;
     for (const [n, window] of cutWindows(lines, upload.windowSize).entries()) {
@@ -86,7 +87,7 @@ export default class NewXhrSyncProvider extends SyncProvider {
       const data = JSON.stringify({ tablename: journal.tableName, items: await journal.read(window) });
       await this.#takeStep({ ...upload, n }, { data, tableName: journal.tableName });
       await this.attachChunckToProcess(window, upload.pid);
-      upload = storeUpload({ ...upload, n });
+      upload = await storeUpload({ ...upload, n });
     }
     return storeUpload({ ...upload, action: ACTION.EXECUTE_JOURNAL_SYNC, n: null });
   }
@@ -98,7 +99,7 @@ export default class NewXhrSyncProvider extends SyncProvider {
     const last = Math.ceil(lineCount / upload.windowSize);
     for (let n = (upload.n ?? -1) + 1; n <= last; n++) {
       await this.#takeStep({ ...upload, n });
-      upload = storeUpload({ ...upload, n });
+      upload = await storeUpload({ ...upload, n });
     }
     return upload;
   }

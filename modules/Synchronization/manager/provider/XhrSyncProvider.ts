@@ -1,3 +1,4 @@
+import { setState, stateOnDisk } from 'platform/database/deviceState';
 import post, { type FormFields } from 'platform/http/post';
 import readJson from 'platform/http/readJson';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
@@ -32,29 +33,36 @@ export default class XhrSyncProvider {
     this.#applicationVersion = applicationVersion;
   }
 
-  /** Gives the answer to the last chunk. Lines that were accepted before an upload broke off are not sent again. */
+  /**
+   * Gives the answer to the last chunk; it names the lines that were accepted, and so does a failure. Those are not sent
+   * again.
+   */
   async sendJournal(journal: Journal, markAccepted: LineMarker): Promise<UploadResult> {
     // An upload of a later version that was cut off marks lines as stored: they may not have been executed.
     const isMarkFinal = readUpload() === undefined;
     const lines = journal.data.items.filter((line) => line.PID === null || !isMarkFinal);
     if (!lines.length) return this.#sendNothing(journal);
+    const insertedLines: number[] = [];
     let answer: ChunkAnswer = {};
     try {
       for (let start = 0; start < lines.length; start += CHUNK_SIZE) {
         const chunk = lines.slice(start, start + CHUNK_SIZE);
         answer = await this.#sendChunk(journal, chunk);
+        insertedLines.push(...chunk.map(({ JOURNALSYNCID }) => JOURNALSYNCID));
         await markAccepted(chunk, Number(answer.pid) || UNNUMBERED);
       }
+    } catch (error) {
+      throw Object.assign(error as Error, { insertedLines });
     } finally {
-      localStorage.removeItem(PID);
+      setState(PID, null);
     }
-    return { ...answer, insertedLines: lines.map(({ JOURNALSYNCID }) => JOURNALSYNCID) };
+    return { ...answer, insertedLines };
   }
 
   /** The back office wants to hear that there is no news. */
   #sendNothing({ tableName }: Journal): Promise<ChunkAnswer> {
     // Left by an upload that was cut off, perhaps to another server: its lines are no longer here.
-    localStorage.removeItem(PID);
+    setState(PID, null);
     return this.#post({ data: JSON.stringify({ tablename: tableName, items: [] }), tableName });
   }
 
@@ -66,8 +74,9 @@ export default class XhrSyncProvider {
       pid: localStorage.getItem(PID),
       header: requestHeader(this.#applicationVersion, this.#session),
     });
-    if (answer.pid) localStorage.setItem(PID, String(answer.pid));
+    if (answer.pid) setState(PID, String(answer.pid));
     if (answer.result !== 'true') throw refusalOf(answer);
+    await stateOnDisk();
     return answer;
   }
 

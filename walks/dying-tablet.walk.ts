@@ -1,0 +1,181 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { join, resolve } from 'node:path';
+import { chromium, type BrowserContext, type Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { startBackOffice, type BackOffice, type Fault } from '../back-office/server.ts';
+import { smallAgency } from '../back-office/testing/agency.ts';
+import { findBrowser } from '../scripts/browser.mjs';
+import {
+  arriveAt,
+  confirm,
+  exportAll,
+  keptOnDevice,
+  see,
+  setServer,
+  signIn,
+  synchronise,
+  touch,
+  turnTo,
+} from './gestures.ts';
+
+interface Dump {
+  localStorage: Record<string, string>;
+  database: Record<string, object[]>;
+}
+
+const CLAIRE = ['claire', 'clé d’or'] as const;
+const ROOMS = 'QN_VISIT_ROOMS';
+const FILES = 'QNR_FICHIERS';
+const STORE = 'set-journal-sync';
+
+let folder: string;
+let office: BackOffice;
+let tablet: BrowserContext;
+let page: Page;
+/** The steps of uploads and the tables that the tablet has asked for. */
+let asked: string[];
+let fault: (step: string) => Fault | undefined;
+
+beforeEach(async () => {
+  folder = await mkdtemp(resolve('.local-dying-tablet-'));
+  asked = [];
+  fault = () => undefined;
+  office = await startBackOffice({
+    agency: smallAgency,
+    folder: join(folder, 'office'),
+    tables: ['QN_KEYS', 'QN_VISITS', 'QN_VISIT_ESTATES', ROOMS, FILES],
+    fault: (_action, step) => {
+      if (step) asked.push(step);
+      return fault(step);
+    },
+  });
+  await switchOn();
+  await setServer();
+  await synchronise(...CLAIRE);
+  await see('Synchronisation réussie');
+});
+
+afterEach(async () => {
+  await tablet.close();
+  await office.close();
+  await rm(folder, { recursive: true, maxRetries: 5 });
+});
+
+test('a tablet that dies right after its first synchronisation lets its inspector in without network', async () => {
+  await keptOnDevice();
+  // The date alone is stored after the success is told.
+  const { lastSynchronizationDate: _date, ...counted } = await storedTexts();
+  await dieAndStartAgain({ offline: true });
+  await signIn(...CLAIRE);
+  await arriveAt('Home');
+  expect(await storedTexts()).toMatchObject(counted);
+});
+
+test('a tablet that dies during an import does not pass for a whole one', async () => {
+  await restart();
+  fault = (step) => (step === ROOMS ? 'silence' : undefined);
+  await synchronise(...CLAIRE);
+  await expect.poll(() => asked).toContain(ROOMS);
+  await dieAndStartAgain();
+  await signIn(...CLAIRE);
+  await see("Une erreur est survenue lors de l'importation");
+});
+
+test('a tablet that dies during an upload takes it up where it stood', async () => {
+  const copy = await dump();
+  // A photo travels alone: two windows.
+  copy.database['JOURNALSYNC'] = [
+    insertion(1, ROOMS, { ID: 5, ID_VISIT_ESTATE: 1, ID_ROOM: 4 }),
+    insertion(2, FILES, { ID: 1, REFTABLE: ROOMS, REFID: 5, DONNEES: 'photo' }),
+  ];
+  await restore(copy);
+  await restart();
+  fault = () => (asked.filter((step) => step === STORE).length === 2 ? 'silence' : undefined);
+  await synchronise(...CLAIRE);
+  await expect.poll(() => asked).toEqual(['create-import-process', STORE, STORE]);
+  await dieAndStartAgain();
+  await synchronise(...CLAIRE);
+  await see('Synchronisation réussie');
+  expect(asked.slice(0, 3)).toEqual([STORE, 'execute-journal-sync', 'execute-journal-sync']);
+  expect(office.database.all(`SELECT DONNEES FROM ${FILES}`)).toEqual([{ DONNEES: 'photo' }]);
+});
+
+test('nothing old comes back to a tablet that dies once it is emptied, or restored', async () => {
+  const copy = await dump();
+  await restart();
+  await setServer('https://localhost:1');
+  await see("n'a pas abouti");
+  await dieAndStartAgain();
+  const { TABLESYNC_CHANGED: _changed, ...left } = (await dump()).localStorage;
+  expect(left).toEqual({ host: 'https://localhost:1', errorOnImportData: '0' });
+
+  delete copy.localStorage['host'];
+  await restore(copy);
+  await dieAndStartAgain();
+  // The settings, on the way to the dump, have put in the address of a device that has none.
+  expect(await dump()).toEqual({
+    ...copy,
+    localStorage: { ...copy.localStorage, host: '<host>' },
+    sessionStorage: expect.anything(),
+  });
+});
+
+async function switchOn({ offline = false } = {}): Promise<void> {
+  asked = [];
+  fault = () => undefined;
+  tablet = await chromium.launchPersistentContext(join(folder, 'tablet'), {
+    executablePath: findBrowser(),
+    offline,
+  });
+  page = turnTo(await tablet.newPage());
+  await page.goto(office.url);
+}
+
+/** A browser that is closed writes down all that it holds. */
+async function restart(): Promise<void> {
+  await tablet.close();
+  await switchOn();
+}
+
+/** All of the browser's processes at once: one that outlived the others would still write. */
+async function dieAndStartAgain({ offline = false } = {}): Promise<void> {
+  const session = await tablet.browser()?.newBrowserCDPSession();
+  const processes = (await session?.send('SystemInfo.getProcessInfo'))?.processInfo;
+  const leader = processes?.find(({ type }) => type === 'browser');
+  if (!leader) throw new Error('The browser does not name its process');
+  const gone = tablet.waitForEvent('close');
+  process.kill(-leader.id, 'SIGKILL');
+  await gone;
+  await switchOn({ offline });
+}
+
+function storedTexts(): Promise<Record<string, string>> {
+  return page.evaluate(() => Object.fromEntries<string>(Object.entries(localStorage)));
+}
+
+async function dump(): Promise<Dump> {
+  await page.goto(`${office.url}/#/dump/`);
+  await touch('Export/Import');
+  return JSON.parse(await exportAll()) as Dump;
+}
+
+async function restore(copy: Dump): Promise<void> {
+  const text = page.locator('textarea');
+  await text.fill(JSON.stringify(copy));
+  await touch('Importer');
+  await confirm('Importer');
+  await expect.poll(() => text.inputValue()).toBe('');
+}
+
+/** The journal's line of a new row. */
+function insertion(line: number, table: string, row: object): object {
+  const columns = Object.keys(row);
+  return {
+    JOURNALSYNCID: line,
+    HORODATAGE: '2026-01-05 09:00:00',
+    NOMTABLE: table,
+    NATURE: 'INSERT',
+    REQUETE: `INSERT INTO ${table} (${columns.join(', ')}) VALUES(${columns.map(() => '?').join(', ')})`,
+    VALEURS: JSON.stringify(Object.values(row)),
+  };
+}
