@@ -7,6 +7,7 @@ import { smallAgency } from '../back-office/testing/agency.ts';
 import { findBrowser } from '../scripts/browser.mjs';
 import {
   arriveAt,
+  changeServer,
   confirm,
   exportAll,
   keptOnDevice,
@@ -103,7 +104,7 @@ test('a tablet that dies during an upload takes it up where it stood', async () 
 test('nothing old comes back to a tablet that dies once it is emptied, or restored', async () => {
   const copy = await dump();
   await restart();
-  await setServer('https://localhost:1');
+  await changeServer('https://localhost:1');
   await see("n'a pas abouti");
   await dieAndStartAgain();
   const { TABLESYNC_CHANGED: _changed, ...left } = (await dump()).localStorage;

@@ -9,12 +9,16 @@ export function turnTo(opened: Page): Page {
   return page;
 }
 
-export async function setServer(address = origin()): Promise<void> {
+export async function setServer(): Promise<void> {
+  await changeServer(origin());
+  await touch('Retour');
+}
+
+export async function changeServer(address: string): Promise<void> {
   await touch('Réglages');
   await page.getByLabel('URL du serveur').fill(address);
   await touch('Enregistrer');
   await confirm('Changer de serveur');
-  await touch('Retour');
 }
 
 export async function dropDatabase(): Promise<void> {
