@@ -7,6 +7,15 @@ export function showPressed(node: Element, style = 'clicking', time = PRESSED_TI
   setTimeout(() => node.classList.remove(style), time);
 }
 
+/** Milliseconds within which a second touch is the rest of a double tap, made before anything new was seen. */
+const DOUBLE_TAP_TIME = 400;
+
+/** What has just come under the finger takes no touch until it has been seen. The keyboard is not held up. */
+export function ignoreDoubleTap(node: Element): void {
+  // An animation counts from the first frame that shows it, however long the drawing takes.
+  node.animate({ pointerEvents: ['none', 'none'] }, DOUBLE_TAP_TIME);
+}
+
 /**
  * Browsers hold `:active` back until a touch is surely no scroll. A control answers at once: the one under the
  * finger carries the class `pressed`.

@@ -97,6 +97,74 @@ test('the last step calls its function once, whatever was typed just before', as
   popup.destroy();
 });
 
+/** Touches the place of a tile again in the very moment in which something else has taken it. */
+async function doubleTap(tile: HTMLElement): Promise<void> {
+  const { x, y, width, height } = tile.getBoundingClientRect();
+  const touchedAgain = new Promise<void>((resolve) => {
+    const observer = new MutationObserver(() => {
+      if (tile.checkVisibility()) return;
+      observer.disconnect();
+      (document.elementFromPoint(x + width / 2, y + height / 2) as HTMLElement).click();
+      resolve();
+    });
+    observer.observe(document.body, { subtree: true, childList: true, attributes: true });
+  });
+  await userEvent.click(tile);
+  await touchedAgain;
+}
+
+const [floors, coverings] = [named('Sol'), named('Parquet')];
+
+test.each([
+  [
+    'given at once',
+    (chosen: () => void) => {
+      const popup = SequencePopup.create();
+      const steps = [floors, coverings].map(
+        (list) =>
+          new Step<Named>(
+            () => list,
+            ({ label }) => new PictogramDefinition(label),
+          ),
+      );
+      void popup.show('Composant', steps).then(chosen);
+      return popup;
+    },
+  ],
+  [
+    'added one by one',
+    (chosen: () => void) => {
+      const popup = PopupSequence.create();
+      popup.addStep<Named>(() => floors, display);
+      popup.addStep<Named>(() => coverings, display, chosen);
+      void popup.show();
+      return popup;
+    },
+  ],
+])('with steps %s, a double tap chooses once and touches nothing that was unseen', async (_, show) => {
+  const [chosen, touchedBehind] = [vi.fn(), vi.fn()];
+  const screen = document.createElement('button');
+  screen.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%';
+  screen.onclick = touchedBehind;
+  const popup = show(chosen);
+  document.body.append(screen, popup.domNode);
+  const dialog = popup.domNode.querySelector('dialog') as HTMLDialogElement;
+  // Both steps have their tile in the same place.
+  dialog.style.cssText = 'width: 600px; height: 400px';
+  const tile = () => dialog.querySelector('.Pictogram') as HTMLElement;
+  await control(popup, 'Sol');
+
+  await doubleTap(tile());
+  expect([dialog.open, chosen.mock.calls.length]).toEqual([true, 0]);
+  await doubleTap(tile());
+  expect([dialog.open, chosen.mock.calls.length]).toEqual([false, 1]);
+  expect(touchedBehind).not.toHaveBeenCalled();
+  await userEvent.click(screen);
+  expect(touchedBehind).toHaveBeenCalledOnce();
+  screen.remove();
+  popup.destroy();
+});
+
 test('a filter set by the program tells when the tiles follow it', async () => {
   const popup = PopupSequence.create();
   document.body.append(popup.domNode);

@@ -1,6 +1,7 @@
 import { startSpinner } from 'platform/toolkit/spinner';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import PictogramList, { type PictogramRecord } from '../PictogramList';
+import { ignoreDoubleTap } from '../pressed';
 import ScrollableView, { type ScrollPosition } from '../ScrollableView';
 import css from './design/PictogramStrip.css?inline';
 import template from './template/PictogramStrip.html?raw';
@@ -31,7 +32,7 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
   #waiting: ReturnType<typeof setTimeout> | undefined;
 
   protected override init(): void {
-    this.connect(this.m_pictograms, 'onClickPictogram', (record) => this.emit('onClickPictogram', record));
+    this.connect(this.m_pictograms, 'onClickPictogram', (record) => this.#touched(record));
   }
 
   /** The tiles in sight. */
@@ -46,6 +47,7 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
   /** Shows the tiles of a step as soon as they are known; resolves when they stand, or nobody waits for them. */
   async load(coming: Promise<readonly PictogramRecord<D>[]>, step = 0): Promise<void> {
     const request = ++this.#request;
+    const followsChoice = step > this.#step;
     const place = this.#leaveFor(step);
     clearTimeout(this.#waiting);
     this.#waiting = setTimeout(() => this.#wait(), PATIENCE);
@@ -56,6 +58,7 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
       if (request !== this.#request) return;
       this.records = records;
       this.m_scrollableView.scrollTo(place);
+      if (followsChoice) ignoreDoubleTap(this.m_pictograms.domNode);
     } catch (error) {
       console.error('The choices could not be listed', error);
       if (request === this.#request) this.#draw([], 'Cette liste n’a pas pu être lue.');
@@ -85,6 +88,12 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
   override uninitialize(): void {
     clearTimeout(this.#waiting);
     super.uninitialize();
+  }
+
+  #touched(record: PictogramRecord<D>): void {
+    this.emit('onClickPictogram', record);
+    // The choice has closed its popup: now the screen lies under the finger, or the next popup.
+    if (!this.domNode.checkVisibility()) ignoreDoubleTap(document.body);
   }
 
   /** The place to begin at. Other filters make other lists, in which no place can be found again. */
