@@ -282,6 +282,21 @@ test('what can only be read changes nothing when it is touched', async () => {
   expect(model.getValues()).toEqual({ rooms: null, model: null, area: 12, living: 10 });
 });
 
+test('what can only be read shows no mistake and holds nothing up', () => {
+  const { model, form } = show(
+    new Input('name', TYPE.TEXT_BOX, 'Nom', [required]),
+    new Input('quantity', TYPE.NUMBER_TEXT_BOX, 'Quantité', [], { constraints: { min: 1 } }),
+    new Input('start', TYPE.DATE_PICKER, 'Début', [required]),
+  );
+  const messages = () => form.domNode.querySelectorAll('.message').length;
+  expect([form.isValid(), messages()]).toEqual([false, 3]);
+  model.setReadOnly(true);
+  expect(messages()).toBe(0);
+  expect([form.isValid(), messages()]).toEqual([true, 0]);
+  model.setReadOnly(false);
+  expect([form.isValid(), messages()]).toEqual([false, 3]);
+});
+
 test('a mistake brings its tab into sight, and only the tab in sight shows its mistakes', async () => {
   const { form } = show(
     new Tab('Locataire').add(

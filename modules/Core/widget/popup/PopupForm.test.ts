@@ -60,3 +60,30 @@ test.each([
   void popup.show({ quantity: 1 }).catch(() => {});
   await expect.element(comments).toHaveValue('');
 });
+
+test.each([
+  ['Enter', () => userEvent.keyboard('{Enter}')],
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ['its owner', () => userEvent.keyboard('0{Enter}').then(() => popup.hide())],
+])('a form closed by %s comes back without a message', async (_, close) => {
+  open(PopupForm.create() as PopupForm<Key>);
+  void popup.show({ quantity: 2, comments: 'Badge' });
+  await quantity.click();
+  await expect.poll(() => getSelection()?.toString()).toBe('2');
+  await close();
+  // The browser takes the focus from a field out of sight in its own time.
+  await expect.poll(() => popup.domNode.contains(document.activeElement)).toBe(false);
+  void popup.show({ quantity: 3, comments: 'Clé' });
+  await expect.element(quantity).toBeVisible();
+  expect(popup.domNode.querySelector('.message')).toBeNull();
+});
+
+test('a refused form puts the focus on its first mistake', async () => {
+  open(PopupForm.create() as PopupForm<Key>);
+  void popup.show();
+  await ok.click();
+  expect(quantity.element()).toHaveFocus();
+  await quantity.fill('2');
+  await userEvent.keyboard('{Enter}');
+  expect(comments.element()).toHaveFocus();
+});

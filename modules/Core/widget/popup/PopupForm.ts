@@ -1,6 +1,7 @@
 import type FormModel from 'core/form/Form';
 import type { Values } from 'core/form/AbstractFormContainer';
 import FormHelper from 'core/view/helper/FormHelper';
+import focusMistake from '../form/focusMistake';
 import type Form from '../form/Form';
 import type Button from '../Button';
 import AbstractPopup from './AbstractPopup';
@@ -63,14 +64,15 @@ export default class PopupForm<V extends object = Values> extends AbstractPopup<
   /** Without values, the form shows what was left in it. */
   show(values: Partial<V> = {}): Promise<V> {
     this.setValues(values);
+    this.#formWidget?.removeError();
     this.display();
     this.answer = new Slot();
     return this.answer.promise;
   }
 
-  /** An invalid form stays, with its messages. */
+  /** An invalid form stays, with its messages and its first mistake in hand. */
   #submit(): void {
-    if (!this.isValid()) return;
+    if (!this.isValid()) return focusMistake(this.containerNode);
     this.answer?.resolve(this.#formWidget?.getModel()?.getValues() as V);
     this.hide();
     this.clear();

@@ -57,6 +57,7 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
 
   set readOnly(readOnly: boolean) {
     this.domNode.classList.toggle('readOnly', readOnly);
+    if (readOnly && this.#message) this.removeError();
     for (const field of this.domNode.querySelectorAll('input, select, textarea')) {
       field.toggleAttribute(field.matches(DISABLED_WHEN_READ_ONLY) ? 'disabled' : 'readonly', readOnly);
     }
@@ -124,9 +125,9 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     return this;
   }
 
-  /** Checks the value by the rules of the form, which show or take away the message. */
+  /** Checks the value, and shows or takes away the message. What can only be read passes: nobody could mend it. */
   isValid(): boolean {
-    return this.#validate?.() ?? true;
+    return this.readOnly || this.check();
   }
 
   filter(): this {
@@ -172,6 +173,11 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     super.uninitialize();
   }
 
+  /** Applies the rules of the form; an input with rules of its own adds them here. */
+  protected check(): boolean {
+    return this.#validate?.() ?? true;
+  }
+
   protected notify(): void {
     for (const observer of this.#observers) observer.notifyInputWidgetObserver(this);
   }
@@ -187,10 +193,17 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     this.emit('focus', ...([this.i_field] as never));
   }
 
-  /** What can only be read is neither checked nor filtered: a mere touch would change other inputs. */
   protected left(): void {
-    if (!this.readOnly) this.filter().isValid();
+    this.review();
     this.emit('blur', ...([this.i_field] as never));
+  }
+
+  /**
+   * Filters and checks as the focus comes or goes. Not what can only be read: a mere touch would change other inputs.
+   * Nor what lost the focus by going out of sight: its popup has closed, and emptied it.
+   */
+  protected review(): void {
+    if (!this.readOnly && this.domNode.checkVisibility()) this.filter().isValid();
   }
 
   #guard(event: Event): void {

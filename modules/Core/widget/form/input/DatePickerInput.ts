@@ -23,7 +23,7 @@ export default class DatePickerInput extends AbstractInput {
       this.i_field.value = writeDay(this.i_date.value);
       this.edited();
     });
-    this.connect(this.i_date, 'blur', () => this.filter().isValid());
+    this.connect(this.i_date, 'blur', () => this.review());
   }
 
   get value(): string | null {
@@ -39,8 +39,8 @@ export default class DatePickerInput extends AbstractInput {
     return super.setValue(value).filter();
   }
 
-  override isValid(): boolean {
-    if (this.i_field.value === '' || this.value) return super.isValid();
+  protected override check(): boolean {
+    if (this.i_field.value === '' || this.value) return super.check();
     this.displayError(MESSAGE);
     return false;
   }

@@ -72,18 +72,18 @@ export default class NumberTextBoxInput extends AbstractInput<NumberInputEvents>
     this.edited();
   }
 
+  override clear(): void {
+    this.addon = '';
+    super.clear();
+  }
+
   /** The rules of the form come first, then the bounds. */
-  override isValid(): boolean {
-    if (!super.isValid()) return false;
+  protected override check(): boolean {
+    if (!super.check()) return false;
     const error = findNumberError(this.i_field.value, this.#constraints);
     if (error) this.displayError(error);
     else this.removeError();
     return !error;
-  }
-
-  override clear(): void {
-    this.addon = '';
-    super.clear();
   }
 
   protected override edited(): void {
@@ -94,8 +94,8 @@ export default class NumberTextBoxInput extends AbstractInput<NumberInputEvents>
 
   /** The whole number is selected, so that typing replaces it; a touch first puts the caret where it fell. */
   protected override focused(): void {
-    if (!this.readOnly) this.filter().isValid();
-    setTimeout(() => this.i_field.select());
+    this.review();
+    setTimeout(() => document.activeElement === this.i_field && this.i_field.select());
     super.focused();
   }
 
