@@ -4,6 +4,7 @@ import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import Button from '../Button';
 import { ClosedError } from './closed';
 import css from './design/Popup.css?inline';
+import Modal from './Modal';
 import Slot from './Slot';
 import template from './template/Popup.html?raw';
 
@@ -47,9 +48,11 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
   closeActionsFunction: (() => void) | undefined;
 
   readonly #slots = new Map<string, Slot | undefined>();
+  #modal!: Modal;
   #opening: ReturnType<typeof setTimeout> | undefined;
 
   protected override _initDefault(): void {
+    this.#modal = new Modal(this.domNode, () => this.#appeared());
     this.title = 'Default';
   }
 
@@ -121,7 +124,7 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
   hide(): void {
     clearTimeout(this.#opening);
     this.#opening = undefined;
-    this.domNode.close();
+    this.#modal.close();
     for (const slot of this.#slots.values()) slot?.reject(new ClosedError());
     this.closeActionsFunction?.();
   }
@@ -175,8 +178,10 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
 
   #open(): void {
     this.#opening = undefined;
-    if (this.domNode.open) return;
-    this.domNode.showModal();
+    this.#modal.open();
+  }
+
+  #appeared(): void {
     // Not the cross, which the browser would choose, nor a field, which would call the keyboard.
     if (!this.domNode.querySelector('[autofocus]')) this.domNode.focus();
     this.repositioning();

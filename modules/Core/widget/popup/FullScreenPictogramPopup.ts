@@ -2,10 +2,12 @@ import { setContent, type Content } from 'platform/toolkit/markup';
 import type Widget from 'platform/toolkit/Widget';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import Button from '../Button';
+import focusMistake from '../form/focusMistake';
 import List from '../List';
 import Pictogram from '../Pictogram';
 import { ClosedError } from './closed';
 import css from './design/FullScreenPictogramPopup.css?inline';
+import Modal from './Modal';
 import type { SelectionItem } from './PictogramSelectionPopup';
 import Slot from './Slot';
 import template from './template/FullScreenPictogramPopup.html?raw';
@@ -50,12 +52,12 @@ export default class FullScreenPictogramPopup<
   /** The tile touched last since the panel was shown. */
   protected selected: Pictogram<V> | undefined;
   #answer: Slot | undefined;
+  #modal!: Modal;
 
   protected override init(): void {
+    this.#modal = new Modal(this.domNode, () => this.domNode.focus());
     this.m_submit.label = 'OK';
     this.m_search.apply({ label: false, icon: Button.ICON.LOOK, color: Button.COLOR.GREY });
-    this.m_search.description = 'Rechercher';
-    if (this.m_search.i_icon) this.m_search.i_icon.dataset['icon'] = 'search';
     this.connect(this.i_menu, 'click', () => this.toggleMenu());
     this.connect(this.i_close, 'click', () => this.#close());
     this.connect(this.domNode, 'cancel', (event) => {
@@ -112,8 +114,7 @@ export default class FullScreenPictogramPopup<
     this.domNode.classList.remove('hide');
     this.m_submit.label = submitLabel;
     this.apply({ title, directive });
-    if (!this.domNode.open) this.domNode.showModal();
-    this.domNode.focus();
+    this.#modal.open();
     // Out of sight, nothing scrolls.
     this.m_list.reset();
     this.#answer = new Slot();
@@ -122,7 +123,7 @@ export default class FullScreenPictogramPopup<
 
   /** The promise stays as it is. */
   hide(): void {
-    this.domNode.close();
+    this.#modal.close();
     this.m_list.reset();
   }
 
@@ -137,6 +138,11 @@ export default class FullScreenPictogramPopup<
     this.m_list.clear();
   }
 
+  override uninitialize(): void {
+    this.#modal.close();
+    super.uninitialize();
+  }
+
   /** Held upright, the screen shows the tiles or leaves all of its room to the content. */
   protected toggleMenu(): void {
     this.domNode.classList.toggle('hide');
@@ -147,7 +153,7 @@ export default class FullScreenPictogramPopup<
   }
 
   #submit(): void {
-    if (this.validationFunction && !this.validationFunction()) return;
+    if (this.validationFunction && !this.validationFunction()) return focusMistake(this.i_content);
     this.emit('onSubmit');
     this.#answer?.resolve();
     this.hide();

@@ -55,6 +55,30 @@ test('a popup hidden or destroyed before it appears stays away', async () => {
   expect(popup.domNode.open).toBe(false);
 });
 
+test('a popup inside something hidden leaves the page free, and holds it whenever it is in sight', async () => {
+  const panel = document.createElement('div');
+  panel.hidden = true;
+  panel.append(popup.domNode);
+  document.body.append(panel);
+  const appeared = vi.fn();
+  popup.on('popup-shown', appeared);
+  const holdsThePage = () => popup.domNode.matches(':modal');
+
+  popup.show();
+  await eventually(() => expect(popup.domNode.open).toBe(true));
+  expect([holdsThePage(), appeared.mock.calls.length]).toEqual([false, 0]);
+  panel.hidden = false;
+  await eventually(() => expect([holdsThePage(), appeared.mock.calls.length]).toEqual([true, 1]));
+  panel.hidden = true;
+  await eventually(() => expect(holdsThePage()).toBe(false));
+  await userEvent.click(opener.domNode);
+  popup.hide();
+  panel.hidden = false;
+  await later();
+  expect(popup.domNode.checkVisibility()).toBe(false);
+  panel.remove();
+});
+
 test('a button on the right answers its promise; hiding fails those that are left', async () => {
   const ok = popup.addActionButtonRight(Popup.COMMON_BUTTON.OK);
   const cancel = popup.addActionButtonRight(Popup.COMMON_BUTTON.CANCEL);
