@@ -10,7 +10,10 @@ interface ValidationBarEvents {
   restore: [];
 }
 
-/** The bottom bar of a piece of work: finish it, cancel it, or take it up again. */
+/**
+ * The bottom bar of a piece of work: finish it, cancel it, or take it up again. It shows the flag that was set last:
+ * either one set false opens the work again.
+ */
 export default class ValidationBar extends AbstractWidget<ValidationBarEvents> {
   override templateString = template;
   override widgets = { BottomButtonBar };
@@ -18,6 +21,8 @@ export default class ValidationBar extends AbstractWidget<ValidationBarEvents> {
 
   #validationButton!: Button;
   #cancelButton!: Button;
+  /** The button that reads "Reprendre", if any. */
+  #resuming: Button | undefined;
   #validate = false;
   #cancel = false;
 
@@ -32,10 +37,8 @@ export default class ValidationBar extends AbstractWidget<ValidationBarEvents> {
   }
 
   protected override init(): void {
-    this.connect(this.#validationButton, 'clickButton', () =>
-      this.emit(this.#validate ? 'restore' : 'validate'),
-    );
-    this.connect(this.#cancelButton, 'clickButton', () => this.emit(this.#cancel ? 'restore' : 'cancel'));
+    this.connect(this.#validationButton, 'clickButton', (button) => this.#touched(button, 'validate'));
+    this.connect(this.#cancelButton, 'clickButton', (button) => this.#touched(button, 'cancel'));
   }
 
   get validate(): boolean {
@@ -45,7 +48,7 @@ export default class ValidationBar extends AbstractWidget<ValidationBarEvents> {
   /** The work is finished: only the validation button answers, and takes it up again. */
   set validate(validate: boolean) {
     this.#validate = Boolean(validate);
-    this.#showState();
+    this.#offerToResume(validate ? this.#validationButton : undefined);
   }
 
   get cancel(): boolean {
@@ -55,19 +58,17 @@ export default class ValidationBar extends AbstractWidget<ValidationBarEvents> {
   /** The work is cancelled: only the cancel button answers, and takes it up again. */
   set cancel(cancel: boolean) {
     this.#cancel = Boolean(cancel);
-    this.#showState();
+    this.#offerToResume(cancel ? this.#cancelButton : undefined);
   }
 
-  #showState(): void {
-    const [validation, cancel] = [this.#validationButton, this.#cancelButton];
-    validation.apply({ label: 'Terminer', enabled: true, highlight: false });
-    cancel.apply({ label: 'Annuler', enabled: true, highlight: false });
-    if (this.#validate) offerToResume(validation, cancel);
-    if (this.#cancel) offerToResume(cancel, validation);
+  #touched(button: Button, event: 'validate' | 'cancel'): void {
+    this.emit(button === this.#resuming ? 'restore' : event);
   }
-}
 
-function offerToResume(button: Button, other: Button): void {
-  button.apply({ label: 'Reprendre', enabled: true, highlight: true });
-  other.enabled = false;
+  #offerToResume(button: Button | undefined): void {
+    this.#resuming = button;
+    this.#validationButton.apply({ label: 'Terminer', enabled: !button, highlight: false });
+    this.#cancelButton.apply({ label: 'Annuler', enabled: !button, highlight: false });
+    button?.apply({ label: 'Reprendre', enabled: true, highlight: true });
+  }
 }

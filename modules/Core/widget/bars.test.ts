@@ -21,10 +21,27 @@ test('a visit is finished, taken up again, and cancelled from its bar', async ()
   bar.validate = false;
   await button('Annuler').click();
   bar.cancel = true;
-  bar.validate = false;
   await expect.element(button('Terminer')).toBeDisabled();
   await button('Reprendre').click();
   expect(heard).toEqual(['validate', 'restore', 'cancel', 'restore']);
+  bar.destroy();
+});
+
+test.each([
+  ['validate', 'validate'],
+  ['validate', 'cancel'],
+  ['cancel', 'validate'],
+  ['cancel', 'cancel'],
+] as const)('a bar set to %s is open again once %s is set false, and does what it says', (ended, reset) => {
+  const bar = ValidationBar.create();
+  const heard: string[] = [];
+  for (const event of ['validate', 'cancel', 'restore'] as const) bar.on(event, () => heard.push(event));
+  bar[ended] = true;
+  bar[reset] = false;
+  const buttons = [...bar.domNode.querySelectorAll('button')];
+  expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['Terminer', 'Annuler']);
+  for (const button of buttons) button.click();
+  expect(heard).toEqual(['validate', 'cancel']);
   bar.destroy();
 });
 
