@@ -48,3 +48,8 @@ test('a button looks pressed from the moment the finger touches it', () => {
   document.body.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true }));
   expect(pressed()).toBe(false);
 });
+
+test('the icon of a search is a magnifier, and is called so', () => {
+  const button = Button.create({ label: false, icon: Button.ICON.LOOK });
+  expect([button.i_icon?.dataset['icon'], button.domNode.ariaLabel]).toEqual(['search', 'Rechercher']);
+});

@@ -1,8 +1,9 @@
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
-import { setContent, type Content } from 'platform/toolkit/markup';
+import type { Content } from 'platform/toolkit/markup';
 import css from './design/Pictogram.css?inline';
 import { showPressed } from './pressed';
 import template from './template/Pictogram.html?raw';
+import { setCaption, tileName } from './tile';
 
 interface PictogramEvents<D> {
   'pictogram-selected': [pictogram: Pictogram<D>];
@@ -52,8 +53,8 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
   }
 
   set label(label: Content) {
-    setContent(this.i_label, label);
-    this.i_image.setAttribute('aria-label', this.i_label.textContent);
+    setCaption(this.i_label, label);
+    this.i_image.ariaLabel = tileName(this);
   }
 
   get image(): string | null | undefined {
@@ -77,6 +78,7 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
   setNumericInsert(value: string | number | null | undefined, side: 'left' | 'right' = 'right'): void {
     if (value === undefined) return;
     this.i_numericInsert.textContent = String(value || 0);
+    this.i_image.ariaLabel = tileName(this);
     this.i_numericInsert.classList.toggle('left', side === 'left');
     this.i_numericInsert.classList.toggle('right', side === 'right');
   }

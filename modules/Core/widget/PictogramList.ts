@@ -1,9 +1,10 @@
 import type { PictureFile } from 'core/view/helper/ImageHelper';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
-import { setContent, type Content } from 'platform/toolkit/markup';
+import type { Content } from 'platform/toolkit/markup';
 import css from './design/Pictogram.css?inline';
 import template from './template/PictogramList.html?raw';
 import item from './template/PictogramListItem.html?raw';
+import { setCaption, tileName } from './tile';
 
 export interface PictogramRecord<D = unknown> {
   readonly label: Content;
@@ -50,7 +51,8 @@ export default class PictogramList<D = unknown> extends AbstractWidget<Pictogram
     node.setAttribute(KEY, String(this.#records.push(record) - 1));
     tile.i_image.style.backgroundColor = record.color ?? '';
     tile.i_numericInsert.textContent = String(record.numericInsert || '');
-    setContent(tile.i_label, record.label);
+    setCaption(tile.i_label, record.label);
+    node.ariaLabel = tileName(tile);
     void this.helper('image', (addressOf) => (tile.i_imgTag.src = addressOf(record.image)));
     this.domNode.append(node);
   }

@@ -1,51 +1,95 @@
 import type { IconName } from 'assets/icons/names';
 
-/** The drawing that stands for each icon value of the buttons and the head bar, and what it says to the ear. */
-const drawings: Readonly<Record<string, readonly [IconName, string]>> = {
-  iconCheck: ['check', 'Valider'],
-  iconCross: ['close', 'Annuler'],
-  iconLook: ['eye', 'Voir'],
-  iconPlus: ['plus', 'Ajouter'],
-  iconMinus: ['minus', 'Retirer'],
-  iconTrash: ['trash', 'Supprimer'],
-  'orvane-icon-trashWhite': ['trash', 'Supprimer'],
-  iconModify: ['pencil', 'Modifier'],
-  'orvane-icon-modifyWhite': ['pencil', 'Modifier'],
-  iconRightArrow: ['chevron-right', 'Suivant'],
-  iconDownArrow: ['chevron-down', 'Déplier'],
-  'orvane-icon-homeWhite': ['home', 'Logement'],
-  iconWrench: ['wrench', 'Travaux'],
-  iconWork: ['wrench', 'Travaux'],
-  iconBubble: ['comment', 'Observations'],
-  iconComment: ['comment', 'Observations'],
-  iconSort: ['sort', 'Trier'],
-  iconNotebook: ['notebook', 'Carnet'],
-  iconHistory: ['history', 'Historique'],
-  iconWrap: ['chevron-up', 'Replier'],
-  iconUnwrap: ['chevron-down', 'Déplier'],
-  iconPhoto: ['camera', 'Photo'],
-  iconCopy: ['copy', 'Copier'],
-  iconMenu: ['menu', 'Menu'],
-  iconReturn: ['back', 'Retour'],
-  iconKey: ['key', 'Clés'],
-  iconMeter: ['meter', 'Compteurs'],
-  'orvane-icon-loopWhite': ['refresh', 'Actualiser'],
-  'orvane-icon-listWhite': ['calendar', 'Calendrier'],
-  'ov-icon-contact-location': ['map-pin', 'Plan'],
+/** The drawing that stands for each icon value of the buttons and the head bar. */
+const drawings: Readonly<Record<string, IconName>> = {
+  iconCheck: 'check',
+  iconCross: 'close',
+  iconLook: 'search',
+  iconPlus: 'plus',
+  iconMinus: 'minus',
+  iconTrash: 'trash',
+  'orvane-icon-trashWhite': 'trash',
+  iconModify: 'pencil',
+  'orvane-icon-modifyWhite': 'pencil',
+  iconRightArrow: 'chevron-right',
+  iconDownArrow: 'chevron-down',
+  'orvane-icon-homeWhite': 'home',
+  iconWrench: 'wrench',
+  iconWork: 'wrench',
+  iconBubble: 'comment',
+  iconComment: 'comment',
+  iconSort: 'sort',
+  iconNotebook: 'notebook',
+  iconHistory: 'history',
+  iconWrap: 'chevron-up',
+  iconUnwrap: 'chevron-down',
+  iconPhoto: 'camera',
+  iconCopy: 'copy',
+  iconMenu: 'menu',
+  iconReturn: 'back',
+  iconKey: 'key',
+  iconMeter: 'meter',
+  'orvane-icon-loopWhite': 'refresh',
+  'orvane-icon-listWhite': 'calendar',
+  'ov-icon-contact-location': 'map-pin',
+};
+
+/** What a drawing says to the ear, on a control that shows nothing else. */
+const meanings: Readonly<Partial<Record<IconName, string>>> = {
+  back: 'Retour',
+  calendar: 'Calendrier',
+  camera: 'Photo',
+  check: 'Valider',
+  'chevron-down': 'Déplier',
+  'chevron-left': 'Précédent',
+  'chevron-right': 'Suivant',
+  'chevron-up': 'Replier',
+  close: 'Annuler',
+  comment: 'Observations',
+  copy: 'Copier',
+  eye: 'Voir',
+  filter: 'Filtrer',
+  help: 'Aide',
+  history: 'Historique',
+  home: 'Logement',
+  info: 'Informations',
+  key: 'Clés',
+  logout: 'Déconnexion',
+  'map-pin': 'Plan',
+  menu: 'Menu',
+  meter: 'Compteurs',
+  minus: 'Retirer',
+  more: 'Autres actions',
+  notebook: 'Carnet',
+  pencil: 'Modifier',
+  plus: 'Ajouter',
+  printer: 'Imprimer',
+  refresh: 'Actualiser',
+  search: 'Rechercher',
+  settings: 'Paramètres',
+  sort: 'Trier',
+  sync: 'Synchroniser',
+  trash: 'Supprimer',
+  wrench: 'Travaux',
 };
 
 /** Shows an icon value on a node of the class `ov-icon`; an unknown value shows nothing. */
 export function draw(node: HTMLElement, icon: string | undefined): void {
-  const [drawing] = find(icon);
+  const drawing = find(icon);
   if (drawing) node.dataset['icon'] = drawing;
   else delete node.dataset['icon'];
 }
 
-/** The name of a control that shows this icon alone. */
+/** The name of a control that shows this icon value alone. */
 export function nameOf(icon: string | undefined): string {
-  return find(icon)[1] ?? '';
+  return meaningOf(find(icon));
 }
 
-function find(icon = ''): readonly [IconName, string] | readonly [] {
-  return (Object.hasOwn(drawings, icon) && drawings[icon]) || [];
+/** A drawing without a meaning of its own gives its name, which says more than silence. */
+export function meaningOf(drawing: IconName | '' | undefined): string {
+  return drawing ? (meanings[drawing] ?? drawing) : '';
+}
+
+function find(icon = ''): IconName | undefined {
+  return Object.hasOwn(drawings, icon) ? drawings[icon] : undefined;
 }

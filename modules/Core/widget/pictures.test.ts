@@ -42,6 +42,21 @@ test.each([
   expect([textContent, [...classList].slice(1).join()]).toEqual([text, corner]);
 });
 
+test('the number of a tile is read out after its caption', () => {
+  const tile = Pictogram.create({ numericInsert: 3, label: 'Cuisine' });
+  const list = PictogramList.create();
+  list.addPictogram({ label: 'Cave', numericInsert: 2 });
+  list.addPictogram({ label: 'Balcon', numericInsert: 0 });
+  document.body.replaceChildren(tile.domNode, list.domNode);
+  expect(tile.i_image).toHaveAccessibleName('Cuisine, nombre : 3');
+  tile.numericInsert = 4;
+  expect(tile.i_image).toHaveAccessibleName('Cuisine, nombre : 4');
+  expect(list.domNode.firstElementChild).toHaveAccessibleName('Cave, nombre : 2');
+  expect(list.domNode.lastElementChild).toHaveAccessibleName('Balcon');
+  tile.destroy();
+  list.destroy();
+});
+
 test('a row of tiles answers with the record of the one touched', () => {
   const list: PictogramList<{ id: number }> = PictogramList.create();
   const chosen = vi.fn();

@@ -15,3 +15,14 @@ test('items stand where they are put and tell of a touch', () => {
   expect(zones.map(({ textContent }) => textContent.trim())).toEqual(['Visites', 'Séjour', '']);
   expect(bar.domNode.style.height).toBe('60px');
 });
+
+test('an item without a label is named by its icon, unless it is told better', () => {
+  const item = HeadBarItem.create({ rightIcon: 'menu' });
+  document.body.replaceChildren(item.domNode);
+  expect(item.domNode).toHaveAccessibleName('Menu');
+  item.setLabel('Pièces');
+  expect(item.domNode).toHaveAccessibleName('Pièces');
+  item.apply({ label: '', description: 'Liste des pièces' });
+  expect(item.domNode).toHaveAccessibleName('Liste des pièces');
+  item.destroy();
+});

@@ -1,6 +1,7 @@
 import type { IconName } from 'assets/icons/names';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import { setContent, type Content } from 'platform/toolkit/markup';
+import { meaningOf } from '../drawings';
 import template from './template/HeadBarItem.html?raw';
 
 interface HeadBarItemEvents {
@@ -13,6 +14,7 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
   i_leftContainer!: HTMLElement;
   i_middleContainer!: HTMLElement;
   i_rightContainer!: HTMLElement;
+  #description = '';
 
   protected override init(): void {
     this.connect(this.domNode, 'click', 'click');
@@ -24,6 +26,13 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
 
   setLabel(label?: Content): void {
     setContent(this.i_middleContainer, label);
+    this.#nameItself();
+  }
+
+  /** What the item does, for those who can't see its icon. */
+  set description(text: string) {
+    this.#description = text;
+    this.#nameItself();
   }
 
   set leftIcon(icon: IconName | '') {
@@ -32,6 +41,7 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
 
   setLeftIcon(icon?: IconName | ''): void {
     this.i_leftContainer.dataset['icon'] = icon ?? '';
+    this.#nameItself();
   }
 
   set rightIcon(icon: IconName | '') {
@@ -40,5 +50,13 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
 
   setRightIcon(icon?: IconName | ''): void {
     this.i_rightContainer.dataset['icon'] = icon ?? '';
+    this.#nameItself();
+  }
+
+  /** An item without a label is named by what its icon means, unless it is told better. */
+  #nameItself(): void {
+    const icon = this.i_leftContainer.dataset['icon'] || this.i_rightContainer.dataset['icon'];
+    const meaning = this.i_middleContainer.textContent ? '' : meaningOf(icon as IconName | undefined);
+    this.domNode.ariaLabel = this.#description || meaning || null;
   }
 }

@@ -2,6 +2,7 @@ import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type { Content } from 'platform/toolkit/markup';
 import css from './design/Tab.css?inline';
 import TabItem from './TabItem';
+import { followKey, markSelected, tiePanel } from './tablist';
 import template from './template/Tab.html?raw';
 
 const TAB_MODE = { TOP: 'ov-top-tab', SWITCH: 'ov-switch-tab' } as const;
@@ -15,17 +16,22 @@ interface TabEvents {
  * A strip of items of which one is selected; the owner shows what belongs to it.
  *
  *     this.connect(this.m_tab, 'onClickItem', (item) => this.#show(item));
- *     this.m_tab.selectTabItem(this.m_tab.addTabItem('Locataire'));
+ *     this.m_tab.selectTabItem(this.m_tab.addTabItem('Locataire', this.i_tenant));
  */
 export default class Tab extends AbstractWidget<TabEvents> {
   static readonly TAB_MODE = TAB_MODE;
 
   override templateString = template;
   override css = css;
+  readonly #panels = new Map<TabItem, HTMLElement>();
   #selected: TabItem | undefined;
 
   protected override _initDefault(): void {
     this.tabMode = TAB_MODE.SWITCH;
+  }
+
+  protected override init(): void {
+    this.connect(this.domNode, 'keydown', (event) => followKey(this.domNode, event));
   }
 
   /** Index tabs, or the joined halves of a switch. */
@@ -34,9 +40,15 @@ export default class Tab extends AbstractWidget<TabEvents> {
     this.domNode.classList.add(mode);
   }
 
-  addTabItem(label: Content): TabItem {
+  /** The panel is where the owner shows what belongs to the item: screen readers tie the two together. */
+  addTabItem(label: Content, panel?: HTMLElement): TabItem {
     const item = this.place(TabItem.create({ label }));
     this.connect(item.domNode, 'click', () => this.selectTabItem(item));
+    if (panel) {
+      this.#panels.set(item, panel);
+      tiePanel(item.domNode, panel);
+    }
+    if (this.#selected) item.domNode.tabIndex = -1;
     return item;
   }
 
@@ -44,6 +56,7 @@ export default class Tab extends AbstractWidget<TabEvents> {
     if (this.#selected) this.#selected.selected = false;
     this.#selected = item;
     item.selected = true;
+    markSelected(this.domNode, item.domNode, this.#panels.get(item));
     this.emit('onClickItem', item);
   }
 }

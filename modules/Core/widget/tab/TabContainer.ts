@@ -1,6 +1,7 @@
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import { widgetOf } from 'platform/toolkit/Widget';
 import css from './design/TabContainer.css?inline';
+import { followKey, markSelected, tiePanel } from './tablist';
 import template from './template/TabContainer.html?raw';
 
 type TabContent = AbstractWidget | HTMLElement;
@@ -31,6 +32,7 @@ export default class TabContainer extends AbstractWidget<TabContainerEvents> {
   #current: Pane | undefined;
 
   protected override init(): void {
+    this.connect(this.i_tabs, 'keydown', (event) => followKey(this.i_tabs, event));
     for (const node of [...this.containerNode.children] as HTMLElement[]) {
       const title = node.dataset['ovTitle'];
       delete node.dataset['ovTitle'];
@@ -46,6 +48,7 @@ export default class TabContainer extends AbstractWidget<TabContainerEvents> {
     this.connect(pane.title, 'click', () => this.#touched(pane));
     this.#panes.push(pane);
     this.i_tabs.append(pane.title);
+    tiePanel(pane.title, this.containerNode);
     display(content, false);
     if (content instanceof AbstractWidget) this.place(content);
     else this.containerNode.append(content);
@@ -86,10 +89,8 @@ export default class TabContainer extends AbstractWidget<TabContainerEvents> {
     if (this.#current) display(this.#current.content, false);
     this.#current = pane;
     display(pane.content, true);
-    for (const { title } of this.#panes) {
-      title.classList.toggle('selected', title === pane.title);
-      title.setAttribute('aria-selected', String(title === pane.title));
-    }
+    for (const { title } of this.#panes) title.classList.toggle('selected', title === pane.title);
+    markSelected(this.i_tabs, pane.title, this.containerNode);
   }
 }
 
@@ -99,6 +100,7 @@ function makeTitle(text: string | null | undefined): HTMLButtonElement {
   title.className = 'ov-tab-wrapper ov-label ov-pressable';
   title.setAttribute('role', 'tab');
   title.setAttribute('aria-selected', 'false');
+  title.tabIndex = -1;
   title.textContent = text ?? '';
   return title;
 }

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import 'assets/style/application.css';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import ContentPane from './ContentPane';
 import Tab from './Tab';
@@ -64,4 +66,43 @@ test('a hidden title never leaves its own content in sight', () => {
   expect(shownBy(tabs)).toEqual({ titles: ['Métrés*'], contents: ['18 m²'] });
   tabs.setVisibleTab(keys, true);
   expect(shownBy(tabs).titles).toEqual(['Métrés*', 'Clés']);
+});
+
+test('the arrow keys go round the titles in sight, and the panel bears the name of the one selected', async () => {
+  const room = Room.create();
+  const { m_tabs: tabs } = room;
+  const keys = document.createElement('p');
+  tabs.addTab('Clés', keys).addTab('Compteurs', document.createElement('p')).setVisibleTab(keys, false);
+  document.body.replaceChildren(room.domNode);
+  await page.getByRole('tab', { name: 'Composants' }).click();
+  for (const [key, name] of [
+    ['ArrowRight', 'Métrés'],
+    ['ArrowRight', 'Compteurs'],
+    ['ArrowRight', 'Composants'],
+    ['ArrowLeft', 'Compteurs'],
+    ['Home', 'Composants'],
+    ['End', 'Compteurs'],
+    ['Home', 'Composants'],
+  ]) {
+    await userEvent.keyboard(`{${key}}`);
+    expect(page.getByRole('tab', { selected: true }).element()).toHaveTextContent(String(name));
+    expect(document.activeElement).toHaveTextContent(String(name));
+    expect(document.activeElement?.ariaControlsElements).toEqual([tabs.containerNode]);
+    expect(page.getByRole('tabpanel').element()).toHaveAccessibleName(name);
+  }
+  await userEvent.tab();
+  expect(document.activeElement).toBe(tabs.containerNode);
+  room.destroy();
+});
+
+test('a strip follows the arrow keys too, and names the panel of its owner', async () => {
+  const tab = Tab.create();
+  const panel = document.createElement('div');
+  document.body.replaceChildren(tab.domNode, panel);
+  const [repairs, orders] = [tab.addTabItem('Réparations', panel), tab.addTabItem('Bons', panel)];
+  await userEvent.click(repairs.domNode);
+  await userEvent.keyboard('{ArrowRight}');
+  expect([repairs.selected, orders.selected]).toEqual([false, true]);
+  expect(page.getByRole('tabpanel', { name: 'Bons' }).element()).toBe(panel);
+  tab.destroy();
 });

@@ -1,0 +1,15 @@
+import { setContent, type Content } from 'platform/toolkit/markup';
+
+/** From this length on, a word stands under a small tile in narrow letters only. */
+const LONG_WORD = /\p{L}{12}/u;
+
+export function setCaption(node: HTMLElement, caption: Content): void {
+  setContent(node, caption);
+  node.classList.toggle('withLongWord', LONG_WORD.test(node.textContent));
+}
+
+/** What a screen reader says of a tile: its caption, then the number in its corner. */
+export function tileName(nodes: { i_label: Element; i_numericInsert: Element }): string {
+  const number = nodes.i_numericInsert.textContent;
+  return [nodes.i_label.textContent, number && `nombre : ${number}`].filter(Boolean).join(', ');
+}
