@@ -91,7 +91,7 @@ export default class ConfigurationView extends AbstractView<ConfigurationViewEve
   }
 
   async #confirm(label: string, event: 'synchro-config-save' | 'database-drop'): Promise<void> {
-    if (await unlessClosed(this.m_confirmation.show('Confirmation', LOSS, label))) this.emit(event);
+    if (await unlessClosed(this.m_confirmation.showDeletion('Confirmation', LOSS, label))) this.emit(event);
   }
 
   #tell(message: Content): void {

@@ -78,7 +78,7 @@ export default class DumpView extends AbstractView<DumpViewEvents> {
     const question = markup`
       <p>Tout ce que contient le périphérique sera perdu. Ce dump prendra sa place :</p>
       <p><b>${[username, host, tables].filter(Boolean).join(', ')}</b></p>`;
-    const answer = this.m_confirmation.show('Confirmation', question, 'Importer');
+    const answer = this.m_confirmation.showDeletion('Confirmation', question, 'Importer');
     return Boolean(await unlessClosed(answer));
   }
 

@@ -1,7 +1,14 @@
 import type { Content } from 'platform/toolkit/markup';
+import Button from '../Button';
 import AbstractPopup from './AbstractPopup';
 import { ClosedError } from './closed';
 import Slot from './Slot';
+
+/** The looks of the button that agrees. One that deletes something says so by its colour and its icon. */
+export const CONSENT = {
+  PLAIN: { color: Button.COLOR.BLACK, icon: null },
+  DELETION: { color: Button.COLOR.RED, icon: Button.ICON.TRASH },
+} as const;
 
 /**
  * A popup that asks one thing. The cross fails the promise of the answer with a `ClosedError`; an owner who hides

@@ -34,7 +34,7 @@ export default {
       const popup = stage.add(YesNoPopup.create());
       stage.add(opener('Suppression')).on('clickButton', () => {
         const question = 'Souhaitez-vous supprimer également la réparation locative associée ?';
-        const answer = unlessClosed(popup.show('Suppression', question));
+        const answer = unlessClosed(popup.showDeletion('Suppression', question));
         void answer.then((chosen) => stage.log(String(chosen)));
       });
     },

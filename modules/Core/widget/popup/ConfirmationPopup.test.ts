@@ -80,3 +80,19 @@ test('the older confirmation names its signal and leaves hiding to its owner', a
   await expect(consent).resolves.toBeUndefined();
   popup.destroy();
 });
+
+test.each([
+  ['a confirmation', () => ConfirmationPopup.create(), ['red withIcon'], ['black']],
+  ['a question', () => YesNoPopup.create(), ['red withIcon', 'white'], ['black', 'white']],
+])('%s marks the button that deletes, for that one time', (_, create, deleting, plain) => {
+  const popup = placed(create());
+  const looks = () =>
+    [...popup.i_right.children].map(({ classList }) =>
+      ['red', 'black', 'white', 'withIcon'].filter((name) => classList.contains(name)).join(' '),
+    );
+  void popup.showDeletion('Suppression', 'Supprimer la pièce ?');
+  expect(looks()).toEqual(deleting);
+  void popup.show('Validation', 'Valider la visite ?');
+  expect(looks()).toEqual(plain);
+  popup.destroy();
+});

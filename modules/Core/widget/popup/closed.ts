@@ -15,7 +15,7 @@ export class ClosedError extends OvertakenError {
 /**
  * The answer to a popup, or nothing when it was closed:
  *
- *     const deleteWorks = await unlessClosed(this.m_question.show('Suppression', 'Supprimer aussi le bon ?'));
+ *     const deleteWorks = await unlessClosed(this.m_question.showDeletion('Suppression', 'Supprimer aussi le bon ?'));
  *     if (deleteWorks === undefined) return;
  */
 export async function unlessClosed<T>(answer: Promise<T>): Promise<T | undefined> {
