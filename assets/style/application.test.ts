@@ -13,7 +13,10 @@ function show(className: string): HTMLElement {
 
 describe('colours', () => {
   const readable: [text: string, surfaces: string[]][] = [
-    ['text', ['surface-page', 'surface-card', 'surface-sunken', 'accent-soft']],
+    [
+      'text',
+      ['surface-page', 'surface-card', 'surface-sunken', 'surface-control', 'accent-soft', 'accent-on-frame'],
+    ],
     ['text-quiet', ['surface-page', 'surface-card', 'surface-sunken']],
     ['text-on-frame', ['surface-frame', 'surface-frame-raised']],
     ['text-on-frame-quiet', ['surface-frame', 'surface-frame-raised']],

@@ -7,11 +7,11 @@ import { samplePictures } from './samplePictures';
 import ScrollableView from './ScrollableView';
 
 const rooms = [
-  ['Entrée', '#5b6879'],
-  ['Cuisine', '#a35430'],
   ['Chambre 1', '#4f63a6'],
-  ['Salle de bains', '#2b6f9e'],
   ['Revêtements de sol et plinthes', '#ffd48c'],
+  ['Interrupteurs', '#5b6879'],
+  ['Cuisine', '#a35430'],
+  ['Salle de bains', '#2b6f9e'],
   ['Balcon', '#497a3a'],
 ] as const;
 
