@@ -44,13 +44,19 @@ export function describe(table: Table): Description {
 }
 
 export function creationScript(table: Table): string {
+  const columns = Object.entries(declarations(table)).map(([column, type]) => `\`${column}\` ${type}`);
+  return `CREATE TABLE \`${table.name}\` (${columns.join(', ')})`;
+}
+
+/** The type of each column, with its constraint. */
+export function declarations(table: Table): Record<string, string> {
   const [onlyKey, ...otherKeys] = table.key;
   const columns = [...table.columns].map(([column, type]) => {
     const isRowNumber = column === onlyKey && otherKeys.length === 0;
     const constraint = isRowNumber ? ` PRIMARY KEY${table.writtenOnDevices ? ' AUTOINCREMENT' : ''}` : '';
-    return `\`${column}\` ${type}${constraint}`;
+    return [column, type + constraint] as const;
   });
-  return `CREATE TABLE \`${table.name}\` (${columns.join(', ')})`;
+  return Object.fromEntries(columns);
 }
 
 /**

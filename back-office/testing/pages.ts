@@ -3,6 +3,7 @@ import { request as forward } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Plugin } from 'vite';
+import { declarations, readCatalogue } from '../catalogue.ts';
 import type { Row } from '../Database.ts';
 import { largeManager, type Size } from '../large/index.ts';
 import { type BackOffice, type Fault, type Options, startBackOffice } from '../server.ts';
@@ -79,6 +80,11 @@ export const officeCommands = {
     offices.delete(path);
     await office.close();
     rmSync(office.folder, { recursive: true });
+  },
+
+  /** The columns of every table that devices receive, as their creation scripts declare them. */
+  officeTables(): Record<string, Record<string, string>> {
+    return Object.fromEntries([...readCatalogue()].map(([name, table]) => [name, declarations(table)]));
   },
 
   troubleOffice(_: unknown, path: string, trouble: Trouble | null): void {

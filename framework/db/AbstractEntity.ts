@@ -6,6 +6,7 @@ export interface EntityStore<E extends AbstractEntity = AbstractEntity> {
   readonly _table: string;
   save(entity: E, options?: SaveOptions): Promise<unknown>;
   delete(entity: E, options?: WriteOptions): Promise<boolean>;
+  readColumn?(entity: E, attribute: string): Promise<unknown>;
   isValid(entity: E): boolean;
   hasIdentity(entity: E): boolean;
 }
@@ -80,6 +81,25 @@ export default class AbstractEntity<S extends Schema = any> {
     if (accessor) accessor.call(this, value, ...more);
     else this.#write(name, value, access);
     return this;
+  }
+
+  /**
+   * For loaders: sets a link to what they have found under its id. Where that is nothing the link is empty and the id
+   * stays, so that a later save erases nothing; `set` would empty both.
+   */
+  attach<const K extends keyof S & string>(name: K, found: ValueAt<S, K> | undefined): this {
+    if (found) return this.set(name as never, found as never);
+    this.#values[name] = null;
+    return this;
+  }
+
+  /** The value of a column that the row was read without (see `listWithout`): it is read now, and kept. */
+  async fetch<const K extends keyof S & string>(name: K): Promise<ValueAt<S, K>> {
+    if (!this.isAssigned(name) && this.hasIdentity()) {
+      const value = await this.#requireStore().readColumn?.(this, name);
+      if (!this.isAssigned(name)) this.set(name as never, value as never);
+    }
+    return this.#read(name) as ValueAt<S, K>;
   }
 
   /** For accessors: the value as it is stored. */

@@ -1,8 +1,10 @@
 import type { ResultSet, Row, SqlValue } from 'platform/database/statement';
+import Cache from 'orvane/base/Cache';
 import type AbstractEntity from './AbstractEntity';
 import type { EntityErrors, EntityStore, SaveOptions, WriteOptions } from './AbstractEntity';
 import type AbstractValidator from './AbstractValidator';
-import { condition, type Condition, type Criterion } from './condition';
+import { among, condition, type Condition, type Criterion } from './condition';
+import Index, { type Id } from './Index';
 import InSqlObject from './InSqlObject';
 import type SqlDataManager from './manager/SqlDataManager';
 import { updateWhere } from './record';
@@ -90,6 +92,29 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return this.list(null, key as ColumnName<E>, each);
   }
 
+  /** As `list`, but a long column stays in the database until an entity's `fetch` asks for it: the content of files. */
+  async listWithout(long: ColumnName<E>, criteria?: Criteria<E> | null): Promise<E[]> {
+    const tableInfo = this._dataManager.getTableInfo();
+    if (!tableInfo.tableExists(this._table)) return [];
+    const columns = Object.keys(this.#template.toArray())
+      .filter((attribute) => attribute !== long)
+      .map((attribute) => this.#column(attribute))
+      .filter((column) => tableInfo.hasColumn(this._table, column));
+    const { clause, values } = this._generateWhere(criteria);
+    return this._query(`SELECT ${columns.map(quote).join(', ')} FROM ${quote(this._table)}${clause}`, values);
+  }
+
+  /** The rows with these ids, by id: one question for the links of many rows. */
+  async find(ids: Iterable<Id>): Promise<Index<E>> {
+    const wanted = [...ids].filter(Boolean);
+    return new Index(wanted.length ? await this.list({ id: among(wanted) } as Criteria<E>) : []);
+  }
+
+  /** A new cache that reads each row when its id is first asked for. */
+  cacheById(): Cache<number, E | null> {
+    return new Cache((id) => this.get({ id } as Criteria<E>));
+  }
+
   /** The one row that matches, or null; several are an error. */
   async get(criteria: Criteria<E>): Promise<E | null> {
     const entities = await this.list(criteria);
@@ -114,6 +139,14 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     const row = identity && (await this.#row(identity));
     if (!row) throw new Error(`${this._table} has no row for this entity`);
     this.#fill(entity, row);
+  }
+
+  async readColumn(entity: E, attribute: string): Promise<unknown> {
+    if (entity.isOutdated()) throw new StaleEntityError('DATA_REPLACED');
+    const identity = this.#identity(this.#columns(entity));
+    const row = identity && (await this.#row(identity));
+    if (!row) throw new StaleEntityError('ROW_MISSING');
+    return row[this.#column(attribute)] ?? null;
   }
 
   /** Whether every key column of the table holds a value. */

@@ -1,6 +1,6 @@
 import type { SqlValue } from 'platform/database/statement';
 
-/** A criterion that compares a column with the rows of another table; made by a store's `notIn`. */
+/** A criterion that compares a column with the rows of another table; made by a store's `notIn`, or by `among`. */
 export default class InSqlObject {
   readonly #isIn: boolean;
   readonly #query: string;

@@ -1,4 +1,4 @@
-import CodedError from 'orvane/base/CodedError';
+import PlainError from 'orvane/base/PlainError';
 
 const MESSAGES = {
   DATA_REPLACED:
@@ -8,7 +8,7 @@ const MESSAGES = {
 };
 
 /** Nothing was written, since the entity no longer stands for a row of the device. */
-export default class StaleEntityError extends CodedError<keyof typeof MESSAGES> {
+export default class StaleEntityError extends PlainError<keyof typeof MESSAGES> {
   override name = 'StaleEntityError';
 
   constructor(code: keyof typeof MESSAGES) {

@@ -1,4 +1,5 @@
 import type { SqlValue } from 'platform/database/statement';
+import type { Id } from './Index';
 import InSqlObject from './InSqlObject';
 import { quote } from './sql';
 
@@ -16,6 +17,13 @@ export interface Condition {
 }
 
 type Term = readonly [text: string, ...values: SqlValue[]];
+
+/** Any of these ids, however many they are. Unlike a plain list, none at all finds no row. */
+export function among(ids: Iterable<Id>): InSqlObject {
+  const distinct = [...new Set(ids)].filter(Boolean);
+  // With its sign, the value is compared as the column's own type: 12 finds "12".
+  return new InSqlObject(true, 'SELECT +value FROM json_each(?)', [JSON.stringify(distinct)]);
+}
 
 export function condition(criteria: readonly (readonly [column: string, criterion: Criterion])[]): Condition {
   const terms = criteria.flatMap(([column, criterion]) => term(quote(column), criterion));

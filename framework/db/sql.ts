@@ -16,3 +16,12 @@ export function keyExpression(columns: readonly string[]): string {
 export function quoteKey(column: string): string {
   return KEY_EXPRESSION.test(column) ? column : quote(column);
 }
+
+/** The condition that one of the columns holds a text, whatever the case of A to Z; `containing` makes its values. */
+export function anyContains(...columns: readonly string[]): string {
+  return `(${columns.map((column) => `${column} LIKE ?`).join(' OR ')})`;
+}
+
+export function containing(text: string | null | undefined, columns = 2): string[] {
+  return Array.from({ length: columns }, () => `%${text ?? ''}%`);
+}

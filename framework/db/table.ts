@@ -2,7 +2,7 @@ import type AbstractEntity from 'orvane/db/AbstractEntity';
 import AbstractSqlStore, { type ColumnName } from 'orvane/db/AbstractSqlStore';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import type { ServiceEntry } from 'orvane/manager/config/ServiceConfig';
-import type { ServiceName } from 'orvane/manager/ServiceManager';
+import type { ServiceName, Services } from 'orvane/manager/ServiceManager';
 
 type Columns<E extends AbstractEntity> = { readonly [K in ColumnName<E>]?: string };
 
@@ -62,6 +62,11 @@ export function tableServices(
       dependencies: ['db', `${name}-entity` as ServiceName],
     },
   ]);
+}
+
+/** For a table whose entity is known under a second name, one that does not end in "-entity". */
+export function entityService<N extends ServiceName>(name: N, entity: new () => Services[N]): ServiceEntry {
+  return { name, service: () => Promise.resolve({ default: entity }), dependencies: [] };
 }
 
 /** The store of a table that needs no more than the common operations. */

@@ -9,21 +9,8 @@ import config from '../../config/application.cfg';
 /** The device makes them itself. */
 const OWN_TABLES = ['JOURNALSYNC', 'QNM_SYNCHRO_MANAGER_UPDATES'];
 
-/** The tables that the back office hands out, with their columns. */
-async function officeTables() {
-  const office = await commands.startOffice();
-  const tables: Record<string, Record<string, string>> = {};
-  const columns = `SELECT t.name AS "table", c.name AS "column"
-    FROM sqlite_schema t JOIN pragma_table_info(t.name) c WHERE t.name LIKE 'QN%'`;
-  for (const { table, column } of await commands.queryOffice(office, columns)) {
-    (tables[String(table)] ??= {})[String(column)] = 'TEXT';
-  }
-  await commands.stopOffice(office);
-  return tables;
-}
-
 test('the back office knows every table and column that the application names', async () => {
-  const data = await openLocalData(await officeTables());
+  const data = await openLocalData(await commands.officeTables());
   onTestFinished(() => data.drop());
   const files = config.loaderConfig.packages.map(({ name }) => `${name}/config/service-manager.cfg`);
   const lists = new ServiceConfig({ files, applicationConfig: config });

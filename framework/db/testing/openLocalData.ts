@@ -42,7 +42,11 @@ export async function openLocalData(
   const generator = referenceGeneratorFactory(appInfo);
   const db = new SqlDataManager(new Config({ name }), observers, tableInfo, session, generator);
   await db._deferred();
-  for (const table of tableInfo.getTableNames()) await db.query(tableInfo.getScript(table) ?? '');
+  await db.transaction(async (transaction) => {
+    await Promise.all(
+      tableInfo.getTableNames().map((table) => transaction.run(tableInfo.getScript(table) ?? '')),
+    );
+  });
   return {
     db,
     tableInfo,

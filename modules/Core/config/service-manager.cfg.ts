@@ -49,10 +49,10 @@ export default [
     dependencies: ['identity-store', 'fichier-store', 'localization-store', 'vat-store'],
     factory: (Manager, identities, files, localizations, rates) =>
       new Manager<CoreCaches>({
-        identity: new Cache((id) => identities.get({ id })),
+        identity: identities.cacheById(),
         pictogram: new Cache((refid) => files.get({ reftable: 'QN_PICTOGRAMS', refid, refsubid: 1 })),
-        localization: new Cache((id) => localizations.get({ id })),
-        vat: new Cache((id) => rates.get({ id })),
+        localization: localizations.cacheById(),
+        vat: rates.cacheById(),
       }),
   }),
   service('core/file-service', () => import('core/service/FileService'), {
