@@ -1,0 +1,3 @@
+const ROOM_TYPE = { HOUSE: 'H', COMMON_AREA: 'C' } as const;
+
+export default ROOM_TYPE;

@@ -1,0 +1,29 @@
+import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
+import { required } from 'orvane/db/MissingRowError';
+import { viewHelper } from 'orvane/mvc/AbstractHelper';
+import type Fichier from 'core/entity/Fichier';
+import type Estate from 'estate/model/entity/Estate';
+import type EstateFile from 'estate/model/entity/EstateFile';
+
+/** Finds the logo of a company, for its printed documents. */
+export default class LogoService {
+  readonly #files: AbstractSqlStore<Fichier>;
+  readonly #estateFiles: AbstractSqlStore<EstateFile>;
+
+  constructor(files: AbstractSqlStore<Fichier>, estateFiles: AbstractSqlStore<EstateFile>) {
+    this.#files = files;
+    this.#estateFiles = estateFiles;
+  }
+
+  /** Null for a company that has none. */
+  async getLogo(company: Estate | null | undefined): Promise<Fichier | null> {
+    const attached = await this.#estateFiles.get({ idEstate: required(company?.get('id'), 'Société') });
+    return attached && this.#files.get({ refid: attached.get('id'), reftable: this.#estateFiles._table });
+  }
+
+  /** As a "data:" address. */
+  async getLogoBase64(company: Estate | null | undefined): Promise<string | null> {
+    const logo = await this.getLogo(company);
+    return logo?.get('donnees') ? (await viewHelper('image'))(logo) : null;
+  }
+}

@@ -1,0 +1,3 @@
+import { entity, number, text } from 'orvane/db/entity';
+
+export default class LeavingReason extends entity({ id: number, label: text }) {}

@@ -1,0 +1,3 @@
+import { entity, number, text } from 'orvane/db/entity';
+
+export default class MeterLocation extends entity({ id: number, label: text }) {}

@@ -1,0 +1,3 @@
+const VISIT_STATUS = { INGOING: 'E', VALIDATED: 'V', CANCELLED: 'A', TORESCHEDULE: 'C' } as const;
+
+export default VISIT_STATUS;

@@ -1,0 +1,106 @@
+import Queue from 'orvane/base/Queue';
+import type AbstractEntity from 'orvane/db/AbstractEntity';
+import { required } from 'orvane/db/MissingRowError';
+import type { ValueAt } from 'orvane/db/schema';
+import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import type Visit from 'visit/base/entity/Visit';
+import type VisitStore from 'visit/base/store/VisitStore';
+import type VisitIF from 'visit/invOfFix/entity/VisitIF';
+import type VisitIFStore from 'visit/invOfFix/store/VisitIFStore';
+import type ParameterManager from './ParameterManager';
+
+/** The graph's own visit, so that the screens follow; with an id, a copy is read and changed. */
+type Subject = Visit | number | string | null | undefined;
+
+/** The flags of the record, each with the question whether the company insists on its step. */
+const STEPS = {
+  emailValidated: 'isEmailMandatory',
+  newTenantAddressFinished: 'isNewTenantAddressMandatory',
+  keysFinished: 'isValidationMandatory',
+  metersFinished: 'isValidationMandatory',
+  worksFinished: 'isValidationMandatory',
+} as const;
+
+type Step = keyof typeof STEPS;
+
+const [UNFINISHED, FINISHED] = [0, 1];
+
+/** Changes the status of a visit and its steps. Taking up a step that the company insists on takes up the visit too. */
+export default class VisitProcessService {
+  readonly finishVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.VALIDATED);
+  readonly unfinishVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.INGOING);
+  readonly toRescheduleVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.TORESCHEDULE);
+  readonly cancelVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.CANCELLED);
+
+  readonly finishEmailValidationProcess = (visit: Subject) => this.#finish(visit, 'emailValidated');
+  readonly finishNewTenantAddressProcess = (visit: Subject) =>
+    this.#finish(visit, 'newTenantAddressFinished');
+  readonly finishKeyProcess = (visit: Subject) => this.#finish(visit, 'keysFinished');
+  readonly finishMeterProcess = (visit: Subject) => this.#finish(visit, 'metersFinished');
+  readonly finishWorkProcess = (visit: Subject) => this.#finish(visit, 'worksFinished');
+
+  readonly unfinishEmailValidationProcess = (visit: Subject) => this.#unfinish(visit, 'emailValidated');
+  readonly unfinishNewTenantAddressProcess = (visit: Subject) =>
+    this.#unfinish(visit, 'newTenantAddressFinished');
+  readonly unfinishKeyProcess = (visit: Subject) => this.#unfinish(visit, 'keysFinished');
+  readonly unfinishMeterProcess = (visit: Subject) => this.#unfinish(visit, 'metersFinished');
+  readonly unfinishWorkProcess = (visit: Subject) => this.#unfinish(visit, 'worksFinished');
+
+  readonly #parameters: ParameterManager;
+  readonly #visits: VisitStore;
+  readonly #records: VisitIFStore;
+  /** A second tap must not take a value for stored that the first is still writing. */
+  readonly #writes = new Queue();
+
+  constructor(parameters: ParameterManager, visits: VisitStore, records: VisitIFStore) {
+    this.#parameters = parameters;
+    this.#visits = visits;
+    this.#records = records;
+  }
+
+  async #setStatus(subject: Subject, status: string): Promise<unknown> {
+    return this.#change(await this.#visit(subject), 'status', status);
+  }
+
+  async #finish(subject: Subject, step: Step): Promise<unknown> {
+    return this.#change(await this.#record(await this.#visit(subject)), step, FINISHED);
+  }
+
+  async #unfinish(subject: Subject, step: Step): Promise<unknown> {
+    const visit = await this.#visit(subject);
+    await this.#change(await this.#record(visit), step, UNFINISHED);
+    return (await this.#parameters[STEPS[step]](visit)) ? this.unfinishVisitProcess(visit) : undefined;
+  }
+
+  /** Writes a value that differs. One that could not be saved is put back. */
+  #change<E extends AbstractEntity, K extends keyof E['schema'] & string>(
+    entity: E,
+    name: K,
+    value: ValueAt<E['schema'], K>,
+  ): Promise<unknown> {
+    const row: AbstractEntity = entity;
+    return this.#writes.run(async () => {
+      const before: unknown = row.get<string>(name);
+      if (before === value) return undefined;
+      try {
+        return await row.set<string>(name, value).save();
+      } catch (error) {
+        row.set<string>(name, before);
+        throw error;
+      }
+    });
+  }
+
+  async #visit(subject: Subject): Promise<Visit> {
+    if (typeof subject === 'object') return required(subject, 'Visite');
+    const id = Number.parseInt(String(subject), 10);
+    return required(id ? await this.#visits.get({ id }) : null, 'Visite');
+  }
+
+  async #record(visit: Visit): Promise<VisitIF> {
+    return required(
+      visit.get('visitIF') ?? (await this.#records.get({ id: visit.get('id') })),
+      'État des lieux',
+    );
+  }
+}

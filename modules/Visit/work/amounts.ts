@@ -1,0 +1,18 @@
+import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
+
+/** Forms hand numbers over as text. */
+export type Typed = number | string | null | undefined;
+
+/** To the nearest cent of what the number really holds: 0.125 is 0.13, and 1.005, which lies just below, is 1.00. */
+export function toCents(amount: number): number {
+  return Number(amount.toFixed(2));
+}
+
+export function totalAmountOf(line: PriceScheduleLine, quantity: Typed): number {
+  return toCents(line.getUnitPrice() * Number(quantity ?? 0));
+}
+
+/** The share is in percent. */
+export function tenantAmountOf(total: Typed, share: Typed): number {
+  return toCents((Number(total ?? 0) * Number(share || 0)) / 100);
+}

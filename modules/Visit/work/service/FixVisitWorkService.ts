@@ -1,0 +1,66 @@
+import type Visit from 'visit/base/entity/Visit';
+import { elementsFrom, type Inspected } from 'visit/estate/elements';
+import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
+import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import type VisitWork from 'visit/work/entity/VisitWork';
+
+type Reference = string | null | undefined;
+
+/** Finds the works of a loaded visit whose price can't be trusted: it is not validated while it has any. */
+export default class FixVisitWorkService {
+  /** `reference` is that of the company's schedule for condition reports. The works are the graph's own. */
+  getWrongVisitWorks(
+    visit: Visit,
+    reference: Reference,
+    mode: string | null | undefined,
+  ): Promise<VisitWork[]> {
+    const home = visit.get('visitEstate');
+    const worksByElement = (home ? elementsFrom(home) : []).map((element: Inspected) => [
+      ...(element.get('visitWorks') ?? []),
+    ]);
+    const isNormal = mode === TENANT_WORK_MODE.NORMAL;
+    const isOnWrongSchedule = isNormal ? isRepairOffReference : isOnReference;
+    const mismatches = new Map(
+      isNormal
+        ? []
+        : worksByElement.flatMap((works) =>
+            findMismatches(works.filter((work) => !isOnReference(work, reference))),
+          ),
+    );
+    const wrong = worksByElement
+      .flat()
+      .filter(
+        (work) => isOnWrongSchedule(work, reference) || mismatches.has(work) || isObsolete(work, visit),
+      );
+    return Promise.resolve([...new Set([...wrong, ...mismatches.values()])]);
+  }
+}
+
+/** Tenant repairs are priced on the schedule for condition reports… */
+function isRepairOffReference(work: VisitWork, reference: Reference): boolean {
+  return work.get('type') === VISIT_WORK_TYPE.TENANT && scheduleOf(work) !== (reference ?? null);
+}
+
+/** …unless the company charges the supplier's price: then no work is. */
+function isOnReference(work: VisitWork, reference: Reference): boolean {
+  return Boolean(reference) && scheduleOf(work) === reference;
+}
+
+function scheduleOf(work: VisitWork): string | null {
+  return work.get('priceScheduleLine.priceSchedule.reference');
+}
+
+/** Of one element's works, those that price an article on another line than the first does, each with that first. */
+function findMismatches(works: readonly VisitWork[]): [later: VisitWork, first: VisitWork][] {
+  return works.flatMap((work) => {
+    const article = work.get('priceScheduleLine.idArticle');
+    const first = works.find((other) => other.get('priceScheduleLine.idArticle') === article) ?? work;
+    return first.get('priceScheduleLine.id') === work.get('priceScheduleLine.id') ? [] : [[work, first]];
+  });
+}
+
+function isObsolete(work: VisitWork, visit: Visit): boolean {
+  const line = work.get('priceScheduleLine');
+  if (!line) console.warn('no price schedule line for visitWork', work);
+  return !line || Boolean(line.get('priceSchedule')?.isInactive) || !line.isValidOn(visit.get('visitDate'));
+}

@@ -1,0 +1,61 @@
+import type { ResultSet, Row } from 'platform/database/statement';
+import PlainError from 'orvane/base/PlainError';
+import type { SaveOptions } from 'orvane/db/AbstractEntity';
+import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
+import { onElements } from 'visit/estate/store/withinHome';
+import type VisitWork from 'visit/work/entity/VisitWork';
+import type { Pricing } from 'visit/work/entity/VisitWork';
+
+export default class VisitWorkStore extends AbstractSqlStore<VisitWork> {
+  override readonly _table = 'QN_VISIT_WORKS';
+
+  listByIdVisitEstate(idVisitEstate: number | null): Promise<VisitWork[]> {
+    return this._query(...onElements(this._table, 'visitEstate', idVisitEstate));
+  }
+
+  listVisitWorksByVisitEstate(idVisitEstate: number | null): Promise<VisitWork[]> {
+    return this.listByIdVisitEstate(idVisitEstate);
+  }
+
+  listTenantWorks(idVisit: number | null): Promise<VisitWork[]> {
+    return this._query(...onElements(this._table, 'visit', idVisit, `TYPE = 'T'`));
+  }
+
+  listWithdrawalOrders(idVisit: number | null): Promise<VisitWork[]> {
+    return this._query(...onElements(this._table, 'visit', idVisit, 'WITHDRAWAL_ORDER = 1'));
+  }
+
+  /** Writes the amounts that the work has now, and refuses one that has none: it would pass for a work free of charge. */
+  override async save(work: VisitWork, options?: SaveOptions): Promise<true | ResultSet> {
+    const pricing = pricingOf(work);
+    if (
+      ![pricing.totalAmount ?? 0, pricing.tenantAmount].every((amount) => Number.isFinite(Number(amount)))
+    ) {
+      throw new PlainError(
+        'NO_AMOUNT',
+        'Le montant de ces travaux ne peut pas être calculé : leur tarif est incomplet.',
+      );
+    }
+    if (work.get('priceScheduleLine')) work.set('totalAmount', pricing.totalAmount);
+    work.set('tenantAmount', pricing.tenantAmount);
+    const result = await super.save(work, options);
+    work.stored = pricing;
+    return result;
+  }
+
+  protected override _hydrate(row: Row): VisitWork {
+    const work = super._hydrate(row);
+    work.stored = { ...pricingOf(work), tenantAmount: (row['TENANT_AMOUNT'] as number | undefined) ?? null };
+    return work;
+  }
+}
+
+function pricingOf(work: VisitWork): Pricing {
+  return {
+    idPriceScheduleLine: work.get('idPriceScheduleLine'),
+    quantity: work.get('quantity'),
+    tenantPart: work.get('tenantPart'),
+    totalAmount: work.get('totalAmount'),
+    tenantAmount: work.get('tenantAmount'),
+  };
+}

@@ -1,0 +1,42 @@
+import { table, tableServices, type Tables } from 'orvane/db/table';
+import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
+import Article from 'work/model/entity/Article';
+import ArticleComponent from 'work/model/entity/ArticleComponent';
+import EstatePriceSchedule from 'work/model/entity/EstatePriceSchedule';
+import PriceSchedule from 'work/model/entity/PriceSchedule';
+import PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
+import Work from 'work/model/entity/Work';
+import type WorkLocationService from 'work/model/service/WorkLocationService';
+
+const tables = {
+  article: table(Article, 'QN_ARTICLES'),
+  articleComponent: table(ArticleComponent, 'QN_ARTICLE_COMPONENTS'),
+  priceScheduleLine: table(PriceScheduleLine, 'QN_PRICE_SCHEDULE_LINES'),
+  priceSchedule: table(PriceSchedule, 'QN_PRICE_SCHEDULES', { idCompany: 'ID_SOCIETE' }),
+  estatePriceSchedule: table(EstatePriceSchedule, 'QN_ESTATE_PRICE_SCHEDULES', { idEstate: 'ID_PATRIMOINE' }),
+  'work/work': table(Work, 'QN_TRAVAUX', {
+    number: 'NUMERO',
+    idEstate: 'ID_PATRIMOINE',
+    idSupplier: 'ID_FOURNISSEUR',
+  }),
+};
+
+declare module 'orvane/manager/ServiceManager' {
+  interface Services extends Tables<typeof tables> {
+    'workLocation-service': WorkLocationService;
+  }
+}
+
+export default [
+  ...tableServices(tables),
+  service('workLocation-service', () => import('work/model/service/WorkLocationService'), {
+    dependencies: [
+      'visitRoom-store',
+      'visitRoomBuildingTrade-store',
+      'visitRoomComponent-store',
+      'room-store',
+      'buildingTrade-store',
+      'component-store',
+    ],
+  }),
+] satisfies ServiceList;
