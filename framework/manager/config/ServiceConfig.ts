@@ -66,6 +66,17 @@ export function service(
   return { name, service: load, dependencies: [], ...options };
 }
 
+/** For a class that needs many services: it takes them as one record, by their names. */
+export function serviceOfMany<N extends ServiceName, const D extends readonly ServiceName[]>(
+  name: N,
+  load: ModuleLoader<new (services: Pick<Services, D[number]>) => Services[N]>,
+  dependencies: D,
+): ServiceEntry {
+  const factory = (Class: new (services: object) => unknown, ...services: unknown[]) =>
+    new Class(Object.fromEntries(dependencies.map((dependency, rank) => [dependency, services[rank]])));
+  return { name, service: load, dependencies, factory };
+}
+
 /** The definitions of all services, read from the service lists of the packages. */
 export default class ServiceConfig {
   readonly #files: readonly string[];

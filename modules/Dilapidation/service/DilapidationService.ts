@@ -1,6 +1,6 @@
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { getDate } from 'core/tool/day';
-import { DAYS_A_YEAR } from 'dilapidation/const/year';
+import { DAYS_A_YEAR, WHOLE_SHARE } from 'dilapidation/const/wear';
 import type DilapidationScale from 'dilapidation/entity/DilapidationScale';
 import { SCALE_TYPE } from 'dilapidation/entity/DilapidationScale';
 import type DilapidationScaleLine from 'dilapidation/entity/DilapidationScaleLine';
@@ -9,9 +9,6 @@ import type DilapidationScaleStore from 'dilapidation/store/DilapidationScaleSto
 import type ComponentCategory from 'estate/model/entity/ComponentCategory';
 import type Lease from 'rental/model/entity/Lease';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
-
-/** In percent: what the tenant pays where no wear counts. */
-export const WHOLE_SHARE = 100;
 
 const MILLISECONDS_A_DAY = 24 * 60 * 60 * 1000;
 

@@ -1,5 +1,5 @@
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
-import { DAYS_A_YEAR } from 'dilapidation/const/year';
+import { DAYS_A_YEAR } from 'dilapidation/const/wear';
 import type DilapidationScaleLine from 'dilapidation/entity/DilapidationScaleLine';
 
 export default class DilapidationScaleLineStore extends AbstractSqlStore<DilapidationScaleLine> {

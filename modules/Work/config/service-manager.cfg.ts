@@ -1,5 +1,5 @@
 import { table, tableServices, type Tables } from 'orvane/db/table';
-import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
+import { service, serviceOfMany, type ServiceList } from 'orvane/manager/config/ServiceConfig';
 import Article from 'work/model/entity/Article';
 import ArticleComponent from 'work/model/entity/ArticleComponent';
 import EstatePriceSchedule from 'work/model/entity/EstatePriceSchedule';
@@ -7,6 +7,7 @@ import PriceSchedule from 'work/model/entity/PriceSchedule';
 import PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import Work from 'work/model/entity/Work';
 import type WorkLocationService from 'work/model/service/WorkLocationService';
+import type WorkService from 'work/model/service/WorkService';
 
 const tables = {
   article: table(Article, 'QN_ARTICLES'),
@@ -24,6 +25,7 @@ const tables = {
 declare module 'orvane/manager/ServiceManager' {
   interface Services extends Tables<typeof tables> {
     'workLocation-service': WorkLocationService;
+    'work-service': WorkService;
   }
 }
 
@@ -39,4 +41,12 @@ export default [
       'component-store',
     ],
   }),
+  serviceOfMany('work-service', () => import('work/model/service/WorkService'), [
+    'article-store',
+    'buildingTrade-store',
+    'vat-store',
+    'measurementUnit-store',
+    'priceSchedule-store',
+    'dilapidation/service/DilapidationService',
+  ]),
 ] satisfies ServiceList;
