@@ -25,6 +25,16 @@ export default class Calendar {
     return this.#shifted(-Math.round(years * 365.25) - days);
   }
 
+  /** The day that lies so many working days after today, or before it; 0 is today, whatever day that is. */
+  workingDay(count: number): string {
+    let offset = 0;
+    for (let left = Math.abs(count); left > 0;) {
+      offset += Math.sign(count);
+      if (isWorked(this.#shifted(offset))) left -= 1;
+    }
+    return this.#shifted(offset);
+  }
+
   /**
    * The days on which inspectors work in a week: 0 for this one, -1 for the last, 1 for the next. Today always
    * counts, so that whoever tries the application finds visits to make, at the weekend too.
@@ -33,9 +43,8 @@ export default class Calendar {
     const weekday = (this.#noon.getDay() + 6) % 7;
     const monday = week * 7 - weekday;
     return [0, 1, 2, 3, 4, 5, 6]
-      .map((offset) => ({ offset, day: this.#shifted(monday + offset) }))
-      .filter(({ offset, day }) => (offset < 5 && !holidays.includes(day.slice(5))) || day === this.today)
-      .map(({ day }) => day);
+      .map((offset) => this.#shifted(monday + offset))
+      .filter((day) => isWorked(day) || day === this.today);
   }
 
   /** The first of January or July on which today's prices came into force, never within the visits' weeks. */
@@ -57,6 +66,22 @@ export function eve(day: string): string {
   const date = new Date(`${day}T12:00:00`);
   date.setDate(date.getDate() - 1);
   return asText(date);
+}
+
+export function earliest(one: string, other: string): string {
+  return one < other ? one : other;
+}
+
+export function latest(one: string, other: string): string {
+  return one > other ? one : other;
+}
+
+export function daysBetween(from: string, to: string): number {
+  return (Date.parse(to) - Date.parse(from)) / 86_400_000;
+}
+
+function isWorked(day: string): boolean {
+  return new Date(day).getUTCDay() % 6 !== 0 && !holidays.includes(day.slice(5));
 }
 
 function asText(date: Date): string {

@@ -23,6 +23,12 @@ export default class Register {
     return this.add(table, { ...row, REFERENCE: reference(table, this.#rows(table).length + 1) });
   }
 
+  /** The rows of a table that have these values. */
+  where(table: string, values: Row): Row[] {
+    const wanted = Object.entries(values);
+    return this.#rows(table).filter((row) => wanted.every(([column, value]) => row[column] === value));
+  }
+
   #rows(table: string): Row[] {
     return (this.tables[table] ??= []);
   }

@@ -1,5 +1,6 @@
 import type Calendar from './Calendar.ts';
 import type { Home } from './estate.ts';
+import type { Plot } from './showcase.ts';
 
 type Status = 'E' | 'V' | 'A' | 'C';
 
@@ -15,6 +16,8 @@ export interface Appointment {
   time: string;
   status: Status;
   progress: Progress;
+  /** Without one, chance decides what the visit holds. */
+  plot?: Plot;
 }
 
 interface Step {
@@ -64,10 +67,6 @@ const stories: Step[][] = [
     { type: 'PI', week: 1 },
   ],
 ];
-const garageStory: Step[] = [
-  { type: 'V', week: -1 },
-  { type: 'GO', week: 0 },
-];
 
 const times = ['08:30', '10:30', '14:00', '16:00', '17:30'];
 
@@ -78,26 +77,23 @@ const times = ['08:30', '10:30', '14:00', '16:00', '17:30'];
 const todaysTypes = ['O', 'I', 'O', 'PO'];
 
 /** Shares the homes' visits out over the working days of three weeks, in order of time. */
-export function planAppointments(
-  calendar: Calendar,
-  rounds: { inspector: number; homes: Home[] }[],
-): Appointment[] {
-  const appointments = rounds.flatMap(({ inspector, homes }) =>
-    ([-1, 0, 1] as const).flatMap((week) => {
-      const steps = homes.flatMap((home, rank) => {
-        const story = home.type === 'GAR' ? garageStory : stories[rank % stories.length];
-        return (story ?? []).filter((step) => step.week === week).map((step) => ({ home, ...step }));
-      });
-      return [...shareOut(steps, calendar.workingDays(week), calendar.today)].flatMap(([date, ofDay]) =>
-        ofDay.map(({ home, type, fate }, rank) => {
-          const time = times[rank] ?? '18:00';
-          return { home, inspector, type, date, time, ...progressOn(calendar, date, rank, fate) };
-        }),
-      );
-    }),
-  );
-  leaveOneDepartureOpen(appointments, calendar);
-  return appointments.sort((one, other) => (moment(one) < moment(other) ? -1 : 1));
+export function planAppointments(calendar: Calendar, inspector: number, homes: Home[]): Appointment[] {
+  const appointments = ([-1, 0, 1] as const).flatMap((week) => {
+    const steps = homes.flatMap((home, rank) => {
+      const story = stories[rank % stories.length] ?? [];
+      return story.filter((step) => step.week === week).map((step) => ({ home, ...step }));
+    });
+    return [...shareOut(steps, calendar.workingDays(week), calendar.today)].flatMap(([date, ofDay]) =>
+      ofDay.map(({ home, type, fate }, rank): Appointment => {
+        const time = times[rank] ?? '18:00';
+        return { home, inspector, type, date, time, ...progressOn(calendar, date, rank, fate) };
+      }),
+    );
+  });
+  // One finished departure only waits for its final statement and its validation.
+  const open = appointments.findLast(({ type, date }) => type === 'O' && date < calendar.today);
+  if (open) open.status = 'E';
+  return appointments;
 }
 
 function shareOut<T extends Step>(steps: T[], days: string[], today: string): Map<string, T[]> {
@@ -123,19 +119,4 @@ function progressOn(
   if (fate) return { status: fate, progress: 'prepared' };
   if (date < calendar.today) return { status: 'V', progress: 'done' };
   return { status: 'E', progress: date === calendar.today && rank === 0 ? 'half' : 'prepared' };
-}
-
-/** Each inspector has one finished departure that only waits for its final statement and its validation. */
-function leaveOneDepartureOpen(appointments: Appointment[], calendar: Calendar): void {
-  for (const inspector of new Set(appointments.map((appointment) => appointment.inspector))) {
-    const departures = appointments.filter(
-      ({ inspector: own, type, date }) => own === inspector && type === 'O' && date < calendar.today,
-    );
-    const last = departures.sort((one, other) => (moment(one) < moment(other) ? 1 : -1))[0];
-    if (last) last.status = 'E';
-  }
-}
-
-function moment({ date, time }: Appointment): string {
-  return `${date} ${time}`;
 }

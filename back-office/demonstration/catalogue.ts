@@ -1,3 +1,4 @@
+import type { Company, CompanyCode } from './companies.ts';
 import type Pictograms from './Pictograms.ts';
 import { named } from './lookup.ts';
 import type { References } from './references.ts';
@@ -13,14 +14,24 @@ interface Component {
   id: number;
   /** Code of the main trade under which an inspector finds it. */
   trade: string;
+  /** Code of the trade that it belongs to, which may be a sub-trade. */
+  ownTrade: string;
   /** Years after which it counts as worn out. */
   lifetime: number;
 }
 
-export interface Catalogue {
+/** What all companies have in common. */
+export interface Nomenclature {
   rooms: Record<string, number>;
   trades: Record<string, Trade>;
+  /** Numbers of the components' categories, in the order of their list. */
+  categories: number[];
+}
+
+export interface Catalogue extends Nomenclature {
   components: Record<string, Component>;
+  /** What the company fits where the usual lists name something that it does not have. */
+  instead: Record<string, string>;
 }
 
 const colors = {
@@ -55,7 +66,12 @@ const rooms: [code: string, label: string, color: keyof typeof colors, type?: st
   ['HAL', "Hall d'immeuble", 'passing', 'C'],
   ['ESC', "Cage d'escalier", 'passing', 'C'],
   ['VEL', 'Local à vélos', 'storing', 'C'],
+  ['PAL', 'Palier', 'passing', 'C'],
+  ['ESV', 'Espaces verts', 'outdoors', 'C'],
 ];
+
+/** Rooms that take the pictogram of another. */
+const lookalikes: Record<string, string> = { PAL: 'DEG', ESV: 'JAR' };
 
 const trades: [code: string, label: string, parent?: string][] = [
   ['SOL', 'Sols'],
@@ -147,6 +163,38 @@ const components: { years: number; trade: string; unit: string; list: Record<str
   { years: 20, trade: 'EXT', unit: 'U', list: { PRL: 'Portail' } },
 ];
 
+interface Habits {
+  /** Put before the codes of its components. */
+  prefix: string;
+  lacks: string[];
+  instead: Record<string, string>;
+  wording: Record<string, string>;
+}
+
+/** The second company has only flats, lays no parquet, and calls things by its own names. */
+const habits: Record<CompanyCode, Habits> = {
+  RH: { prefix: '', lacks: [], instead: {}, wording: {} },
+  LE: {
+    prefix: 'E-',
+    lacks: ['PAR', 'MOQ', 'PDG', 'PEL', 'CLO', 'PRL'],
+    instead: { PAR: 'PVC' },
+    wording: {
+      CAR: 'Grès cérame',
+      PVC: 'Revêtement souple',
+      PEM: 'Toile de verre peinte',
+      PEP: 'Plafond peint',
+      POI: 'Bloc-porte',
+      PAL: 'Porte palière',
+      PRI: 'Prise 16 A',
+      LUM: 'Douille DCL',
+      MIT: 'Mitigeur',
+      CUV: 'Cuvette et réservoir',
+      RAD: 'Radiateur acier',
+      VMC: "Bouche d'extraction",
+    },
+  },
+};
+
 const equipments = {
   DAF: 'Détecteur de fumée',
   CHE: 'Chauffe-eau électrique',
@@ -155,15 +203,16 @@ const equipments = {
   IPH: 'Interphone',
 };
 
-/** What an inspection is recorded against: kinds of room, building trades, components and equipment. */
-export function addCatalogue(
+/** What an inspection is recorded against in every company: kinds of room, building trades and equipment. */
+export function addNomenclature(
   register: Register,
   pictograms: Pictograms,
-  references: References,
-  company: number,
   wearGroups: Record<number, number>,
-): Catalogue {
-  const catalogue: Catalogue = { rooms: {}, trades: {}, components: {} };
+): Nomenclature {
+  const categories = components.map(({ years }) =>
+    register.add('QN_COMPONENT_CATEGORIES', { ID_DILAPIDATION: wearGroups[years] ?? null }),
+  );
+  const catalogue: Nomenclature = { rooms: {}, trades: {}, categories };
 
   rooms.forEach(([code, label, color, type = 'H'], rank) => {
     catalogue.rooms[code] = register.addReferenced('QN_ROOMS', {
@@ -171,7 +220,7 @@ export function addCatalogue(
       TYPE: type,
       LABEL: label,
       TENANT_LABEL: null,
-      ID_PICTOGRAM: pictograms.number('room', code),
+      ID_PICTOGRAM: pictograms.number('room', lookalikes[code] ?? code),
       COLOR1: colors[color],
       COLOR2: null,
       ORDER: rank + 1,
@@ -188,33 +237,43 @@ export function addCatalogue(
     catalogue.trades[code] = { id, main: parent ?? code };
   }
 
-  for (const { years, trade, unit, list } of components) {
-    const category = register.add('QN_COMPONENT_CATEGORIES', { ID_DILAPIDATION: wearGroups[years] ?? null });
-    for (const [mark, label] of Object.entries(list)) {
-      const code = mark.replace('+', '');
-      const { id: tradeId, main } = named(catalogue.trades, trade);
-      const id = register.addReferenced('QN_COMPONENTS', {
-        CODE: code,
-        LABEL: label,
-        TENANT_LABEL: null,
-        ID_MEASUREMENT_UNIT: named(references.units, unit),
-        ID_BUILDING_TRADE: tradeId,
-        ID_SOCIETE: company,
-        ESTATE_TYPE: 'L',
-        INTERNAL_WORK_TYPE: null,
-        ACTIVE: 1,
-        ID_COMPONENT_CATEGORY: category,
-        IF_TYPE: 1,
-        SEPARABLE: mark === code ? 0 : 1,
-      });
-      pictograms.attach('component', code, 'QN_COMPONENTS', id);
-      catalogue.components[code] = { id, trade: main, lifetime: years };
-    }
-  }
-
   for (const [code, label] of Object.entries(equipments)) {
     const picture = pictograms.number('equipment', code);
     register.addReferenced('QN_EQUIPMENTS', { CODE: code, LABEL: label, ID_PICTOGRAM: picture });
   }
+  return catalogue;
+}
+
+/** The components of one company. */
+export function addCatalogue(
+  register: Register,
+  references: References,
+  nomenclature: Nomenclature,
+  company: Company,
+): Catalogue {
+  const { prefix, lacks, instead, wording } = habits[company.code];
+  const catalogue: Catalogue = { ...nomenclature, components: {}, instead };
+  components.forEach(({ years, trade, unit, list }, rank) => {
+    const { id: tradeId, main } = named(catalogue.trades, trade);
+    for (const [mark, label] of Object.entries(list)) {
+      const code = mark.replace('+', '');
+      if (lacks.includes(code)) continue;
+      const id = register.addReferenced('QN_COMPONENTS', {
+        CODE: prefix + code,
+        LABEL: wording[code] ?? label,
+        TENANT_LABEL: null,
+        ID_MEASUREMENT_UNIT: named(references.units, unit),
+        ID_BUILDING_TRADE: tradeId,
+        ID_SOCIETE: company.id,
+        ESTATE_TYPE: 'L',
+        INTERNAL_WORK_TYPE: null,
+        ACTIVE: 1,
+        ID_COMPONENT_CATEGORY: nomenclature.categories[rank] ?? null,
+        IF_TYPE: 1,
+        SEPARABLE: mark === code ? 0 : 1,
+      });
+      catalogue.components[code] = { id, trade: main, ownTrade: trade, lifetime: years };
+    }
+  });
   return catalogue;
 }

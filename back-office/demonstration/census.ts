@@ -1,92 +1,113 @@
-import type { Home } from './estate.ts';
+import { NO_DATE } from './Calendar.ts';
+import { type FittedRoom, fitRooms } from './fittings.ts';
+import { addVisitComponent, addVisitRoom, addVisitTrade } from './inspection.ts';
 import { named } from './lookup.ts';
 import type Office from './Office.ts';
 import { reference, type Row } from './Register.ts';
-import { addVisit, type VisitKinds } from './visits.ts';
+import type Register from './Register.ts';
+import { PAUL, SOLENE } from './staff.ts';
+import { visitNumbers } from './visitNumbers.ts';
+import { addVisit, addVisitEstate, type Household, type VisitKinds } from './visits.ts';
 
-const commonRooms: Record<string, string[]> = { A: ['HAL', 'ESC'], B: ['VEL'] };
-const homeRooms = ['ENT', 'SEJ', 'CUI', 'CH1', 'SDE'];
+/** Common areas, by the level of the estate that they belong to. */
+const commonAreas: Record<string, string> = { P: 'ESV', B: 'VEL', A: 'HAL ESC', E: 'PAL' };
+
+/** The surveyor has finished so many homes and is in the next; the others are empty, to be filled from a model. */
+const HOMES_DONE = 2;
+
+/** Numbers of a smoke detector, a water heater and an entry phone. */
+const equipments = [1, 2, 5];
 
 /**
- * A census of one whole programme, and a technical visit in it. Their homes have no condition reports, and
- * somebody of the office makes them: a report must never take over the rows of another kind of visit.
+ * A census of one whole programme, under way today, and a technical visit in it. Their homes have no condition
+ * reports: a report must never take over the rows of another kind of visit.
  */
-export function addCensus(office: Office, kinds: VisitKinds, surveyor: number, homes: Home[]): void {
+export function addCensus(office: Office, kinds: VisitKinds, households: Household[]): void {
   const { register, calendar } = office;
-  const estates = register.tables['QN_PATRIMOINES'] ?? [];
-  const programme = estates.find(
-    (estate) => estate['TYPE'] === 'P' && estate['CODE'] === homes[0]?.programme,
-  );
-  const home = homes[0];
-  if (!programme || !home) return;
+  const home = households[0]?.home;
+  const [programme] = register.where('QN_PATRIMOINES', { TYPE: 'P', CODE: home?.programme ?? null });
+  if (!programme || !home) throw new Error('The census has no programme.');
 
   const byAll = register.add('QN_VISIT_IE_TYPES', { CODE: 'ALL' });
   register.add('QN_VISIT_IE_TYPES', { CODE: 'PC' });
-  const common = { inspector: surveyor, status: 'E', note: null };
-  const date = calendar.workingDays(1)[1] ?? calendar.today;
-  const estate = Number(programme['ID']);
-  const visit = addVisit(office, kinds, { ...common, kind: 'IE', estate, date, time: '09:00' });
+  const visit = addVisit(office, kinds, {
+    kind: 'IE',
+    inspector: SOLENE,
+    estate: Number(programme['ID']),
+    status: 'E',
+    date: calendar.today,
+    time: '09:00',
+    note: 'Recensement des logements et des parties communes. Passe à retirer chez le gardien.',
+    number: visitNumbers.census,
+  });
   register.link('QN_VISITS_IE', {
     ID: visit,
     ID_VISIT_IE_TYPE: byAll,
     NUMBER: 1,
     REFERENCE: reference('QN_VISITS_IE', visit),
   });
-  for (const node of [programme, ...below(estates, programme)]) surveyNode(office, visit, node);
 
-  const technical = { ...common, kind: 'T', estate: home.id, date, time: '15:00' } as const;
-  addVisitEstate(office, addVisit(office, kinds, technical), home.id);
+  let homesMet = 0;
+  for (const node of [programme, ...below(register, programme)]) {
+    const household = households.find(({ home: { id } }) => id === node['ID']);
+    if (household) surveyHome(office, visit, household, homesMet++);
+    else surveyCommonAreas(office, visit, node, homesMet <= HOMES_DONE);
+  }
+
+  const technical = { kind: 'T', inspector: PAUL, estate: home.id, status: 'E', note: null } as const;
+  const inspection = addVisit(office, kinds, { ...technical, date: calendar.workingDay(5), time: '15:00' });
+  addVisitEstate(office, inspection, home.id);
 }
 
-function below(estates: Row[], parent: Row): Row[] {
-  const children = estates.filter((estate) => estate['PARENT_ID'] === parent['ID']);
-  return children.flatMap((child) => [child, ...below(estates, child)]);
+function below(register: Register, parent: Row): Row[] {
+  const children = register.where('QN_PATRIMOINES', { PARENT_ID: parent['ID'] ?? null });
+  return children.flatMap((child) => [child, ...below(register, child)]);
 }
 
-function surveyNode(office: Office, visit: number, node: Row): void {
-  const { register, catalogue, references, calendar } = office;
-  const level = String(node['TYPE']);
-  const visitEstate = addVisitEstate(office, visit, Number(node['ID']));
-  const inService = { COMMISSIONING_DATE: node['DATEMES'] ?? null, DECOMMISSIONING_DATE: '0000-00-00' };
-  for (const code of level === 'L' ? homeRooms : (commonRooms[level] ?? [])) {
-    const visitRoom = register.addReferenced('QN_VISIT_ROOMS', {
+function surveyCommonAreas(office: Office, visit: number, node: Row, seen: boolean): void {
+  const { register, calendar } = office;
+  const estate = { id: Number(node['ID']), commissioned: String(node['DATEMES']) };
+  const [address] = register.where('QNR_ADRESSES', { ID: node['ADRESSE'] ?? null });
+  const visitEstate = addVisitEstate(office, visit, estate.id, {
+    LATITUDE: address?.['LATITUDE_GPS'] ?? null,
+    LONGITUDE: address?.['LONGITUDE_GPS'] ?? null,
+  });
+  const layout = commonAreas[String(node['TYPE'])];
+  for (const room of layout ? fitRooms(office, estate, layout, {}, calendar.today) : []) {
+    surveyRoom(office, visitEstate, room, seen);
+  }
+}
+
+function surveyHome(office: Office, visit: number, { home, rooms }: Household, rank: number): void {
+  const done = rank < HOMES_DONE;
+  const visitEstate = addVisitEstate(office, visit, home.id, { FINISHED: done ? 1 : 0 });
+  if (rank > HOMES_DONE) return;
+  rooms.forEach((room, place) => surveyRoom(office, visitEstate, room, done || place < rooms.length / 2));
+  for (const equipment of equipments) {
+    office.register.addReferenced('QN_VISIT_EQUIPMENTS', {
       ID_VISIT_ESTATE: visitEstate,
-      ID_ROOM: named(catalogue.rooms, code),
-      ID_GENERAL_STATE: null,
-      ID_PREV_GENERAL_STATE: references.states[1] ?? null,
-      FINISHED: 0,
-      FLOOR_AREA: 10,
-      LIVING_AREA: 10,
-      HEIGHT: 2.5,
-      COMMENT: null,
-      ...inService,
-      ID_VISIT_ROOM_ORIGIN: null,
-      ROOM_LOCATION: null,
-    });
-    register.addReferenced('QN_VISIT_ROOM_METERS', {
-      ID_VISIT_ROOM: visitRoom,
-      ID_LOCALIZATION: named(references.places, 'SOL'),
-      ID_MEASUREMENT_UNIT: named(references.units, 'm²'),
-      QUANTITY: 10,
+      ID_EQUIPMENT: equipment,
+      QUANTITY: 1,
+      COMMISSIONING_DATE: home.commissioned,
+      DECOMMISSIONING_DATE: NO_DATE,
     });
   }
-  if (level !== 'L') return;
-  register.addReferenced('QN_VISIT_EQUIPMENTS', {
-    ID_VISIT_ESTATE: visitEstate,
-    ID_EQUIPMENT: 1,
-    QUANTITY: 1,
-    ...inService,
-    COMMISSIONING_DATE: calendar.yearsAgo(3),
-  });
 }
 
-function addVisitEstate({ register }: Office, visit: number, estate: number): number {
-  return register.addReferenced('QN_VISIT_ESTATES', {
-    ID_VISIT: visit,
-    ID_PATRIMOINE: estate,
-    FINISHED: 0,
-    LONGITUDE: null,
-    LATITUDE: null,
-    ID_VISIT_ESTATE_ORIGIN: null,
+/** A census counts and measures, and judges nothing. It finds a component under its own trade, be it a sub-trade. */
+function surveyRoom(office: Office, visitEstate: number, room: FittedRoom, seen: boolean): void {
+  const { register, references } = office;
+  const states = { ID_GENERAL_STATE: null, ID_PREV_GENERAL_STATE: null, FINISHED: seen ? 1 : 0 };
+  const visitRoom = addVisitRoom(office, visitEstate, room, states);
+  for (const trade of new Set(room.fittings.map((fitting) => fitting.ownTrade))) {
+    addVisitTrade(office, visitRoom, trade, states);
+  }
+  for (const fitting of room.fittings) addVisitComponent(office, visitRoom, fitting, states);
+  if (!seen) return;
+  register.addReferenced('QN_VISIT_ROOM_METERS', {
+    ID_VISIT_ROOM: visitRoom,
+    ID_LOCALIZATION: named(references.places, 'SOL'),
+    ID_MEASUREMENT_UNIT: named(references.units, 'm²'),
+    QUANTITY: room.area,
   });
 }

@@ -2,9 +2,12 @@ import { describe, expect, it } from 'vitest';
 import schema from '../schema.json' with { type: 'json' };
 import { accounts, demonstration } from './index.ts';
 import type { Row } from './Register.ts';
+import { CLAIRE } from './staff.ts';
+import { transferPairs, visitNumbers } from './visitNumbers.ts';
 
 const tables = schema as unknown as Record<string, { key: string; columns: Record<string, string> }>;
-const agency = demonstration(new Date(2026, 11, 26, 9, 30));
+const SATURDAY = '2026-12-26';
+const agency = demonstration(new Date(`${SATURDAY}T09:30`));
 
 /** The table whose row each column names. Where tables differ, the table's own name comes before the column. */
 const targets: Record<string, string> = {
@@ -81,8 +84,77 @@ function* values(): Generator<{ table: string; column: string; value: Row[string
   }
 }
 
-function rowsOf(table: string): Row[] {
-  return agency[table] ?? [];
+function rowsOf(table: string, values: Partial<Row> = {}, made = agency): Row[] {
+  const wanted = Object.entries(values);
+  return (made[table] ?? []).filter((row) => wanted.every(([column, value]) => row[column] === value));
+}
+
+function only(table: string, values: Partial<Row>, made = agency): Row {
+  const [row, ...others] = rowsOf(table, values, made);
+  if (!row || others.length > 0) throw new Error(`Not one row of ${table} has ${JSON.stringify(values)}.`);
+  return row;
+}
+
+/** The row that a column names. */
+function follow(row: Row, column: string, made = agency): Row {
+  const table = targets[column] ?? '';
+  // Rows stand in the order of their numbers, which spares a search.
+  const guess = made[table]?.[Number(row[column]) - 1];
+  return guess && guess['ID'] === row[column] ? guess : only(table, { ID: row[column] }, made);
+}
+
+/** A visit with the columns of its record. */
+function numbered(number: string, made = agency): Row {
+  const visit = only('QN_VISITS', { LABEL: number }, made);
+  return { ...visit, ...rowsOf('QN_VISITS_IF', { ID: visit['ID'] }, made)[0] };
+}
+
+/** The visit that an observation, a work or a component is part of. */
+function visitOf(row: Row, made = agency): Row {
+  const links = [
+    'ID_VISIT_ROOM_COMPONENT',
+    'ID_VISIT_ROOM_BUILDING_TRADE',
+    'ID_VISIT_ROOM',
+    'ID_VISIT_ESTATE',
+  ];
+  const link = links.find((column) => row[column]);
+  return link ? visitOf(follow(row, link, made), made) : follow(row, 'ID_VISIT', made);
+}
+
+function partsOf(number: string, table: string, values: Partial<Row> = {}): Row[] {
+  return rowsOf(table, values).filter((row) => visitOf(row)['LABEL'] === number);
+}
+
+function companyOf(visit: Row, made = agency): Row {
+  let estate = follow(visit, 'ID_ESTATE', made);
+  while (estate['PARENT_ID']) estate = follow(estate, 'PARENT_ID', made);
+  return estate;
+}
+
+function parameter(company: Row, key: string, made = agency): Row[string] | undefined {
+  return only('QNM_APPLICATION_PARAMS', { ID_SOCIETE: company['ID'], KEY: key }, made)['VALUE'];
+}
+
+function sum(rows: Row[]): number {
+  return rows.reduce((total, row) => total + Number(row['TENANT_AMOUNT']), 0);
+}
+
+/** The tenant's share as a tablet reads it from the scales, at noon. */
+function wearShare(component: Row, lease: Row): number {
+  const days = (since: unknown) => (Date.parse(SATURDAY) - Date.parse(String(since))) / 86_400_000 + 1;
+  const group = follow(follow(component, 'ID_COMPONENT'), 'ID_COMPONENT_CATEGORY')['ID_DILAPIDATION'];
+  if (!group) return 100;
+  const stay = Math.floor(days(lease['DATE_DEBUT']) / 365);
+  const scale = rowsOf('QN_DILAPIDATION_SCALES', { ID_DILAPIDATION: group }).find(
+    ({ TYPE, MAX_OCCUPATION }) => TYPE !== 'O' || stay <= Number(MAX_OCCUPATION),
+  );
+  const years = days(component['COMMISSIONING_DATE']) / 365;
+  const line = rowsOf('QN_DILAPIDATION_SCALE_LINES', { ID_DILAPIDATION_SCALE: scale?.['ID'] }).findLast(
+    ({ START_YEAR }) => Number(START_YEAR) <= years,
+  );
+  const value = (column: string) => Number(line?.[column]);
+  const gone = value('END_YEAR') && (years - value('START_YEAR')) / (value('END_YEAR') - value('START_YEAR'));
+  return Math.round(value('IMPUTATION_PERCENTAGE') * (1 - gone) + value('END_IMPUTATION_PERCENTAGE') * gone);
 }
 
 describe('the demonstration agency', () => {
@@ -149,30 +221,184 @@ describe('the demonstration agency', () => {
     expect(demonstration(new Date(2026, 11, 26, 18))).toEqual(agency);
   });
 
-  it.each([
-    ['a Wednesday', new Date(2026, 6, 15)],
-    ['a Sunday', new Date(2027, 0, 3)],
-    ['a leap day', new Date(2028, 1, 29)],
-  ])('gives both inspectors visits on %s, of which one has begun', (_, today) => {
-    const made = demonstration(today);
-    const day = new Intl.DateTimeFormat('fr-CA').format(today);
-    const begun = new Set(
-      (made['QN_VISITS_IF'] ?? []).filter((report) => report['TRANSFER_FINISHED']).map(({ ID }) => ID),
-    );
-    for (const { user } of accounts.slice(0, 2)) {
-      const visits = (made['QN_VISITS'] ?? []).filter(
-        (visit) => visit['VISIT_DATE'] === day && visit['ID_COWORKER'] === user.ID,
-      );
-      expect(visits.length).toBeGreaterThan(1);
-      expect(
-        visits.filter((visit) => visit['STATUS'] === 'E' && begun.has(visit['ID'] ?? null)),
-      ).toHaveLength(1);
-    }
-  });
-
   it('gives the accounts the persons of their names', () => {
     for (const { user } of accounts) {
       expect(rowsOf('QNR_IDENTITES')).toContainEqual(expect.objectContaining(user));
     }
+  });
+
+  it('has two companies that agree on no parameter', () => {
+    const [first = {}, second = {}] = rowsOf('QN_PATRIMOINES', { TYPE: 'S' });
+    const keys = new Set(rowsOf('QNM_APPLICATION_PARAMS').map((row) => String(row['KEY'])));
+    expect(keys.size).toBeGreaterThan(20);
+    expect([...keys].filter((key) => parameter(first, key) === parameter(second, key))).toEqual([]);
+  });
+
+  it('fits homes and models from the catalogue of their own company', () => {
+    const owner = (row: Row) => follow(row, 'ID_COMPONENT')['ID_SOCIETE'];
+    const inHomes = rowsOf('QN_VISIT_ROOM_COMPONENTS').filter(
+      (row) => owner(row) !== companyOf(visitOf(row))['ID'],
+    );
+    const inModels = rowsOf('QN_ROOM_MODEL_COMPONENTS').filter((row) => {
+      const model = row['ID_ROOM_MODEL']
+        ? follow(row, 'ID_ROOM_MODEL')
+        : follow(follow(row, 'ID_HOUSING_MODEL_ROOM'), 'ID_HOUSING_MODEL');
+      return owner(row) !== model['ID_SOCIETE'];
+    });
+    expect([...inHomes, ...inModels]).toEqual([]);
+  });
+
+  it('prices each work by its line, and charges the share that the wear scales give', () => {
+    for (const work of rowsOf('QN_VISIT_WORKS')) {
+      const line = follow(work, 'ID_PRICE_SCHEDULE_LINE');
+      const net = Number(line['EXECUTION_TIME']) * Number(line['HOURLY_COST']) + Number(line['SUPPLY_COST']);
+      const gross = net * (1 + Number(follow(line, 'ID_VAT')['RATE']) / 100);
+      const total = Number((gross * Number(work['QUANTITY'])).toFixed(2));
+      const { ID_CONTRAT } = only('QN_VISITS_IF', { ID: visitOf(work)['ID'] });
+      const share =
+        work['ID_VISIT_ROOM_COMPONENT'] && !work['DETERIORATION']
+          ? wearShare(follow(work, 'ID_VISIT_ROOM_COMPONENT'), only('QN_BAUX', { ID_CONTRAT }))
+          : 100;
+      expect(work).toMatchObject({
+        TOTAL_AMOUNT: total,
+        TENANT_PART: work['TYPE'] === 'T' ? share : null,
+        TENANT_AMOUNT: work['TYPE'] === 'T' ? Number(((total * share) / 100).toFixed(2)) : 0,
+      });
+    }
+  });
+
+  it('shows works at every level with a discount of a tenth, and sub-trades with and without their trade', () => {
+    const repairs = partsOf(visitNumbers.repairs, 'QN_VISIT_WORKS', { TYPE: 'T' });
+    for (const level of ['ID_VISIT_ROOM', 'ID_VISIT_ROOM_BUILDING_TRADE', 'ID_VISIT_ROOM_COMPONENT']) {
+      expect(
+        repairs.some((work) => work[level]),
+        level,
+      ).toBe(true);
+    }
+    expect(numbered(visitNumbers.repairs)['COMMERCIAL_DISCOUNT']).toBeCloseTo(sum(repairs) / 10, 1);
+
+    const trades = partsOf(visitNumbers.repairs, 'QN_VISIT_ROOM_BUILDING_TRADES');
+    const besideTheirTrade = trades.flatMap((row) => {
+      const parent = follow(row, 'ID_BUILDING_TRADE')['ID_BUILDING_TRADE_PARENT'];
+      const isParent = (other: Row) =>
+        other['ID_VISIT_ROOM'] === row['ID_VISIT_ROOM'] && other['ID_BUILDING_TRADE'] === parent;
+      return parent ? [trades.some(isParent)] : [];
+    });
+    expect(new Set(besideTheirTrade)).toEqual(new Set([true, false]));
+  });
+
+  it('gives the surveyor a census in which every component finds the row of its own trade', () => {
+    const census = numbered(visitNumbers.census);
+    expect(accounts.find(({ user }) => user.ID === census['ID_COWORKER'])?.mobile).toBe(true);
+    const components = partsOf(visitNumbers.census, 'QN_VISIT_ROOM_COMPONENTS');
+    const levels = components.map((component) => {
+      const { ID_BUILDING_TRADE } = follow(component, 'ID_COMPONENT');
+      only('QN_VISIT_ROOM_BUILDING_TRADES', { ID_BUILDING_TRADE, ID_VISIT_ROOM: component['ID_VISIT_ROOM'] });
+      return follow(follow(follow(component, 'ID_VISIT_ROOM'), 'ID_VISIT_ESTATE'), 'ID_PATRIMOINE')['TYPE'];
+    });
+    expect(new Set(levels)).toEqual(new Set('PBAEL'));
+  });
+});
+
+describe.each([
+  ['a Wednesday', '2026-07-15', '12:00'],
+  ['a Sunday', '2027-01-03', '12:00'],
+  ['a holiday', '2026-07-14', '12:00'],
+  ['the last minute of a year', '2026-12-31', '23:59'],
+  ['the first minute of a year', '2027-01-01', '00:00'],
+  ['the day on which new prices come into use', '2027-02-01', '08:00'],
+  ['a leap day', '2028-02-29', '12:00'],
+])('the agency made on %s', (_, today, time) => {
+  const made = demonstration(new Date(`${today}T${time}`));
+  const moment = (visit: Row) => `${visit['VISIT_DATE']} ${visit['VISIT_TIME']}`;
+  const inOrder = (values: Partial<Row>) =>
+    rowsOf('QN_VISITS', values, made).sort((one, other) => moment(one).localeCompare(moment(other)));
+
+  it('gives both inspectors visits today, of which one has begun', () => {
+    for (const { user } of accounts.slice(0, 2)) {
+      const visits = inOrder({ VISIT_DATE: today, ID_COWORKER: user.ID, STATUS: 'E' });
+      expect(visits.length).toBeGreaterThan(1);
+      expect(visits.filter(({ ID }) => only('QN_VISITS_IF', { ID }, made)['TRANSFER_FINISHED'])).toHaveLength(
+        1,
+      );
+    }
+  });
+
+  it('begins Claire’s day, in which she works for both companies, with a move-out that can be settled', () => {
+    const day = inOrder({ VISIT_DATE: today, ID_COWORKER: CLAIRE });
+    expect(day[0]?.['LABEL']).toBe(visitNumbers.moveOut);
+    expect(new Set(day.map((visit) => companyOf(visit, made))).size).toBe(2);
+
+    const { ID, ID_CONTRAT } = numbered(visitNumbers.moveOut, made);
+    const moveIn = numbered(visitNumbers.moveIn, made);
+    expect(moveIn['ID_CONTRAT']).toBe(ID_CONTRAT);
+    expect(only('QN_BAUX', { ID_CONTRAT }, made)).toMatchObject({
+      DATE_DEBUT: moveIn['VISIT_DATE'],
+      DATE_FIN: today,
+    });
+    expect(rowsOf('QN_VISIT_FINAL_STATEMENTS', { ID_VISIT_IF: ID }, made)).not.toEqual([]);
+    const lines = rowsOf('QN_VISIT_METER_STATEMENTS', { ID_VISIT_IF: ID }, made);
+    expect(lines).not.toEqual([]);
+    for (const line of lines) {
+      const prices = rowsOf(
+        'QN_METER_PRICING',
+        { ID_METER_TYPE: follow(line, 'ID_METER', made)['ID_METER_TYPE'] },
+        made,
+      );
+      expect(new Set(prices.map((price) => String(price['DATE']) <= today))).toEqual(new Set([true, false]));
+    }
+  });
+
+  it('has a validated visit just before a waiting one for every rule of the transfer', () => {
+    const rules = ['PO-O', 'PI-I', 'O-I', 'I-PO', 'I-O', 'I-V', 'V-V', 'PI-PI', 'PO-PO', 'B-HR'] as const;
+    for (const rule of rules) {
+      const [source = {}, destination = {}] = transferPairs[rule].map((number) => numbered(number, made));
+      expect(`${source['TYPE']}-${destination['TYPE']}`).toBe(rule);
+      expect(source, rule).toMatchObject({ STATUS: 'V', ID_COWORKER: CLAIRE });
+      expect(destination, rule).toMatchObject({ STATUS: 'E', ID_COWORKER: CLAIRE, TRANSFER_FINISHED: 0 });
+      const ofHome = inOrder({ ID_ESTATE: destination['ID_ESTATE'] }).map((visit) => visit['LABEL']);
+      expect(ofHome.slice(-2), rule).toEqual(transferPairs[rule]);
+    }
+  });
+
+  it('has one work alone whose price a tablet refuses', () => {
+    const wrong = rowsOf('QN_VISIT_WORKS', {}, made).filter((work) => {
+      const visit = visitOf(work, made);
+      const company = companyOf(visit, made);
+      const line = follow(work, 'ID_PRICE_SCHEDULE_LINE', made);
+      const schedule = follow(line, 'ID_PRICE_SCHEDULE', made);
+      const isReference = schedule['REFERENCE'] === parameter(company, 'BORDEREAU_EDL', made);
+      const isNormal = parameter(company, 'TENANT_WORK_MODE', made) === 'NORMAL';
+      const day = String(visit['VISIT_DATE']);
+      return (
+        schedule['ID_SOCIETE'] !== company['ID'] ||
+        !schedule['ACTIVE'] ||
+        (isNormal ? work['TYPE'] === 'T' && !isReference : isReference) ||
+        day < String(line['START_DATE']) ||
+        (line['END_DATE'] !== '0000-00-00' && day > String(line['END_DATE']))
+      );
+    });
+    expect(wrong.map((work) => visitOf(work, made)['LABEL'])).toEqual([visitNumbers.obsolete]);
+  });
+
+  it('owes the tenant of the refund more than the meters add', () => {
+    const { ID } = numbered(visitNumbers.refund, made);
+    const statements = ['FINAL', 'METER', 'TENANT'].map((kind) => `QN_VISIT_${kind}_STATEMENTS`);
+    const byOffice = sum(statements.flatMap((table) => rowsOf(table, { ID_VISIT_IF: ID }, made)));
+    const home = only('QN_VISIT_ESTATES', { ID_VISIT: ID }, made);
+    const used = rowsOf('QN_VISIT_METERS', { ID_VISIT_ESTATE: home['ID'] }, made)
+      .filter(
+        (meter) => follow(follow(meter, 'ID_METER_TYPE', made), 'ID_METER_TYPE_NATURE', made)['CODE'] === 'O',
+      )
+      .map(({ ID_METER_TYPE, PREV_VALUE, CURRENT_VALUE }) => {
+        const price = rowsOf('QN_METER_PRICING', { ID_METER_TYPE }, made).findLast(
+          ({ DATE }) => String(DATE) < today,
+        );
+        return {
+          TENANT_AMOUNT: (Number(CURRENT_VALUE) - Number(PREV_VALUE)) * Number(price?.['UNIT_PRICE']),
+        };
+      });
+    expect(sum(used)).toBeGreaterThan(0);
+    expect(byOffice + sum(used)).toBeLessThan(0);
   });
 });

@@ -1,7 +1,5 @@
-import type Calendar from './Calendar.ts';
 import type Chance from './Chance.ts';
-import { addPicture } from './pictures.ts';
-import { logo } from './logo.ts';
+import type { Company, CompanyCode } from './companies.ts';
 import { named } from './lookup.ts';
 import type People from './People.ts';
 import type { References } from './references.ts';
@@ -26,6 +24,7 @@ interface Entrance {
 }
 
 interface Programme {
+  owner: CompanyCode;
   code: string;
   label: string;
   town: [postcode: string, name: string];
@@ -33,10 +32,9 @@ interface Programme {
   entrances: Entrance[];
 }
 
-const COMPANY_NAME = 'Rives Habitat';
-
 const programmes: Programme[] = [
   {
+    owner: 'RH',
     code: 'QV',
     label: "Les Quais de l'Erdre",
     town: ['44000', 'Nantes'],
@@ -51,7 +49,7 @@ const programmes: Programme[] = [
           ['RDC', ['T1', 'T2']],
           ['1', ['T2', 'T3']],
           ['2', ['T3', 'T4']],
-          ['3', ['T2']],
+          ['3', ['T2', 'T2']],
         ],
       },
       {
@@ -62,12 +60,13 @@ const programmes: Programme[] = [
           ['RDC', ['T2', 'T3']],
           ['1', ['T3', 'T4']],
           ['2', ['T1', 'T3']],
-          ['3', ['T5']],
+          ['3', ['T5', 'T2']],
         ],
       },
     ],
   },
   {
+    owner: 'RH',
     code: 'CV',
     label: 'Le Clos des Vignes',
     town: ['44120', 'Vertou'],
@@ -80,6 +79,7 @@ const programmes: Programme[] = [
     })),
   },
   {
+    owner: 'RH',
     code: 'RP',
     label: 'Résidence du Phare',
     town: ['44600', 'Saint-Nazaire'],
@@ -109,6 +109,7 @@ const programmes: Programme[] = [
     ],
   },
   {
+    owner: 'RH',
     code: 'SA',
     label: 'Les Salines',
     town: ['44350', 'Guérande'],
@@ -123,6 +124,33 @@ const programmes: Programme[] = [
           ['1', ['T2', 'T3']],
         ],
       },
+      {
+        building: 'B',
+        street: '10 rue des Saulniers',
+        position: [47.3284, -2.4292],
+        floors: [
+          ['RDC', ['T2']],
+          ['1', ['T3']],
+        ],
+      },
+    ],
+  },
+  {
+    owner: 'LE',
+    code: 'TR',
+    label: 'Les Cap-Horniers',
+    town: ['44400', 'Rezé'],
+    built: '2003-06-16',
+    entrances: [
+      {
+        building: 'A',
+        street: '6 rue de la Californie',
+        position: [47.1934, -1.5791],
+        floors: [
+          ['RDC', ['T2', 'T1']],
+          ['1', ['T2', 'T3']],
+        ],
+      },
     ],
   },
 ];
@@ -130,34 +158,17 @@ const programmes: Programme[] = [
 const areas: Record<string, number> = { T1: 27, T2: 44, T3: 62, T4: 79, T5: 95, M4: 88, M5: 104, GAR: 14 };
 const doors = ['gauche', 'droite', 'face'];
 
-/** The landlord itself, at the top of the tree, with the logo that its documents carry. */
-export function addCompany(register: Register, calendar: Calendar): number {
-  const address = register.addReferenced('QNR_ADRESSES', {
-    ...addressLines('2 mail du Front Populaire', '44200', 'Nantes', [47.2063, -1.5401]),
-    RUE2: 'Bâtiment Loire',
-  });
-  const company = addNode(register, null, 'S', 'RH', COMPANY_NAME, '1962-01-01', address);
-  const file = register.add('QN_PATRIMOINES_FICHIERS', { ID_PATRIMOINE: company });
-  addPicture(register, {
-    name: 'logo.svg',
-    svg: logo(COMPANY_NAME),
-    table: 'QN_PATRIMOINES_FICHIERS',
-    id: file,
-    date: calendar.yearsAgo(2),
-  });
-  return company;
-}
-
 /** Everything below the company, down to the homes. */
 export function addEstate(
   register: Register,
   chance: Chance,
   people: People,
   references: References,
-  company: number,
+  company: Company,
 ): Home[] {
-  const unit = addNode(register, company, 'U', 'LA', 'Agence Loire-Atlantique', '1995-01-01', null);
-  return programmes.flatMap((programme) => {
+  const unit = addNode(register, company.id, 'U', ...company.agency, '1995-01-01', null);
+  const own = programmes.filter(({ owner }) => owner === company.code);
+  return own.flatMap((programme) => {
     const { code, label, built } = programme;
     const addresses = programme.entrances.map(({ street, position }) =>
       register.addReferenced('QNR_ADRESSES', addressLines(street, ...programme.town, position)),
@@ -195,7 +206,7 @@ export function addEstate(
   });
 }
 
-function addNode(
+export function addNode(
   register: Register,
   parent: number | null,
   level: string,
@@ -203,16 +214,16 @@ function addNode(
   label: string,
   commissioned: string,
   address: number | null,
+  [phone, fax]: string[] = [],
 ): number {
-  const company = level === 'S';
   return register.addReferenced('QN_PATRIMOINES', {
     CODE: code,
     LIBELLE: label,
     PARENT_ID: parent,
     ADRESSE: address,
     TYPE: level,
-    TELEPHONE: company ? '02 61 91 20 20' : null,
-    TELEPHONE_FAX: company ? '02 61 91 20 21' : null,
+    TELEPHONE: phone ?? null,
+    TELEPHONE_FAX: fax ?? null,
     DATEMES: commissioned,
     DATEMHS: '0000-00-00',
     COMMENTAIRE: null,
@@ -241,7 +252,7 @@ function addHomeDetail(
   });
 }
 
-function addressLines(street: string, postcode: string, town: string, position: [number, number]) {
+export function addressLines(street: string, postcode: string, town: string, position: [number, number]) {
   return {
     RUE1: street,
     RUE2: null,

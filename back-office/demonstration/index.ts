@@ -1,33 +1,38 @@
 import { type Appointment, planAppointments } from './agenda.ts';
 import Calendar from './Calendar.ts';
-import { addCatalogue } from './catalogue.ts';
+import { addCatalogue, addNomenclature, type Nomenclature } from './catalogue.ts';
 import { addCensus } from './census.ts';
 import Chance from './Chance.ts';
-import { addCompany, addEstate, type Home } from './estate.ts';
-import Pictograms from './Pictograms.ts';
+import { addCompany, type CompanyCode } from './companies.ts';
+import { addEstate, type Home } from './estate.ts';
 import { fitHome } from './fittings.ts';
 import { addMeasures, addMeters } from './metering.ts';
 import { addModels } from './models.ts';
 import type Office from './Office.ts';
 import { addParameters } from './parameters.ts';
 import People from './People.ts';
+import Pictograms from './Pictograms.ts';
+import { addPrintTexts } from './printTexts.ts';
 import { addReferences } from './references.ts';
 import Register, { type Row } from './Register.ts';
 import { letHome } from './rental.ts';
-import { addStaff, CLAIRE, KARIM, PAUL } from './staff.ts';
-import { addCommentModels, addPrintTexts } from './texts.ts';
+import { isShowcase, pastOf, showcaseAppointments } from './showcase.ts';
+import { addStaff, KARIM } from './staff.ts';
+import { addCommentModels, addComponentCommentModels } from './texts.ts';
 import { addReport, addVisitKinds, type Household } from './visits.ts';
 import { addWearScales } from './wear.ts';
 import { addWorks } from './works.ts';
 
 export { accounts } from './staff.ts';
 
+type Agency = Pick<Office, 'register' | 'calendar' | 'chance' | 'references'>;
+
 const SEED = 44_000;
 const SURVEYED = 'SA';
 
 /**
- * The rows of a small French landlord, by table: its homes, tenants and prices, and the visits of two
- * inspectors over last week, this one and the next. The same day always gives the same rows.
+ * The rows of a small French agency, by table: the homes, tenants and prices of two landlords, and the visits of
+ * its inspectors around today. The same day always gives the same rows.
  */
 export function demonstration(today: Date): Record<string, Row[]> {
   const register = new Register();
@@ -37,49 +42,57 @@ export function demonstration(today: Date): Record<string, Row[]> {
   const pictograms = new Pictograms(register, calendar.yearsAgo(1));
 
   addStaff(people);
-  const company = addCompany(register, calendar);
-  const references = addReferences(register);
-  const catalogue = addCatalogue(register, pictograms, references, company, addWearScales(register));
-  const works = addWorks(register, calendar, references, catalogue, company);
-  addModels(register, references, catalogue, company);
-  addCommentModels(register, catalogue);
-  addPrintTexts(register, company);
-  addParameters(register, company);
+  const agency = { register, calendar, chance, references: addReferences(register) };
+  const nomenclature = addNomenclature(register, pictograms, addWearScales(register));
+  addCommentModels(register, nomenclature);
+  const first = addLandlord(agency, people, nomenclature, 'RH');
+  const second = addLandlord(agency, people, nomenclature, 'LE');
+  addPrintTexts(register, [first.office.company, second.office.company]);
+  addMeasures(register, calendar, pictograms);
 
-  const homes = addEstate(register, chance, people, references, company);
-  addMeasures(register, calendar, pictograms, programmesOf(register));
+  const kinds = addVisitKinds(register);
+  const visit = (office: Office, home: Home, appointments: Appointment[]) => {
+    const household = settle(office, people, home, appointments);
+    for (const appointment of appointments) addReport(office, kinds, appointment, household);
+    return household;
+  };
 
-  const inNantes = (home: Home) => home.programme === 'QV';
-  const surveyed = homes.filter((home) => home.programme === SURVEYED);
-  const inspected = homes.filter((home) => home.programme !== SURVEYED);
-  const appointments = planAppointments(calendar, [
-    { inspector: CLAIRE, homes: inspected.filter(inNantes) },
-    { inspector: KARIM, homes: inspected.filter((home) => !inNantes(home)) },
-  ]);
-
-  const office: Office = { register, calendar, chance, references, catalogue, works };
-  const households = new Map(
-    homes.map((home) => [home, settle(office, people, home, appointments)] as const),
-  );
-  const kinds = addVisitKinds(office);
-  for (const appointment of appointments) {
-    const household = households.get(appointment.home);
-    if (household) addReport(office, kinds, appointment, household);
+  // Claire's homes come first: Karim's round, and so the draws of chance, depend on the day of the week.
+  for (const { office, homes } of [first, second]) {
+    for (const home of homes.filter(isShowcase)) visit(office, home, showcaseAppointments(calendar, home));
   }
-  addCensus(office, kinds, PAUL, surveyed);
+  const { office, homes } = first;
+  const surveyed = homes.filter((home) => home.programme === SURVEYED);
+  addCensus(
+    office,
+    kinds,
+    surveyed.map((home) => visit(office, home, [])),
+  );
+  const others = homes.filter((home) => !isShowcase(home) && !surveyed.includes(home));
+  const round = planAppointments(calendar, KARIM, others);
+  for (const home of others)
+    visit(
+      office,
+      home,
+      round.filter((appointment) => appointment.home === home),
+    );
   return register.tables;
 }
 
-function settle(office: Office, people: People, home: Home, appointments: Appointment[]): Household {
-  const { register, calendar, chance, references, catalogue } = office;
-  const own = appointments.filter((appointment) => appointment.home === home);
-  const tenancies = letHome(register, calendar, chance, people, home, own);
-  const rooms = fitHome(register, calendar, chance, references, catalogue, home);
-  const meters = addMeters(register, calendar, chance, home, tenancies.present.agreement);
-  return { home, rooms, meters, tenancies, inspected: false };
+function addLandlord(agency: Agency, people: People, nomenclature: Nomenclature, code: CompanyCode) {
+  const { register, calendar, chance, references } = agency;
+  const company = addCompany(register, calendar, code);
+  const known = { ...agency, company, catalogue: addCatalogue(register, references, nomenclature, company) };
+  const office: Office = { ...known, works: addWorks(known) };
+  addModels(office);
+  addComponentCommentModels(register, office.catalogue);
+  addParameters(register, company);
+  return { office, homes: addEstate(register, chance, people, references, company) };
 }
 
-function programmesOf(register: Register): number[] {
-  const estates = register.tables['QN_PATRIMOINES'] ?? [];
-  return estates.filter((estate) => estate['TYPE'] === 'P').map((estate) => Number(estate['ID']));
+function settle(office: Office, people: People, home: Home, appointments: Appointment[]): Household {
+  const past = pastOf(home);
+  const tenancies = letHome(office, people, home, past, appointments);
+  const rooms = fitHome(office, home, past, appointments[0]?.date ?? office.calendar.today);
+  return { home, rooms, meters: addMeters(office, home, tenancies.present), tenancies };
 }

@@ -1,23 +1,29 @@
+import { daysBetween } from './Calendar.ts';
 import type Calendar from './Calendar.ts';
-import type Chance from './Chance.ts';
 import type { Home } from './estate.ts';
 import { listed } from './fittings.ts';
 import type Pictograms from './Pictograms.ts';
 import { named } from './lookup.ts';
+import { cents } from './money.ts';
+import type Office from './Office.ts';
 import type Register from './Register.ts';
+import type { Tenancy } from './rental.ts';
 
 export interface Meter {
   id: number;
   type: number;
   location: number;
   number: string;
-  /** The last reading, and what a household uses in a month. */
-  index: number;
-  monthly: number;
+  label: string;
+  /** Today's price of a unit, when it is the landlord who charges it. */
+  price: number | undefined;
+  /** What the dial shows on a day. */
+  indexOn: (day: string) => number;
 }
 
 interface KeyRing {
   key: number;
+  code: string;
   count: number;
 }
 
@@ -107,15 +113,13 @@ const rings: Record<string, string> = {
   garage: 'GAR*2 TEL*1',
 };
 
+const FORMER_LEVEL = 0.96;
+
 const natures = { O: 1, P: 2 };
 
-/** Kinds of key and meter, and what a unit of water or heat has cost since when. */
-export function addMeasures(
-  register: Register,
-  calendar: Calendar,
-  pictograms: Pictograms,
-  programmes: number[],
-): void {
+/** Kinds of key and meter, and what a unit of water or heat has cost since when, and will next year. */
+export function addMeasures(register: Register, calendar: Calendar, pictograms: Pictograms): void {
+  const programmes = register.where('QN_PATRIMOINES', { TYPE: 'P' }).map((estate) => Number(estate['ID']));
   for (const [code, label, price] of keys) {
     const id = register.addReferenced('QN_KEYS', { CODE: code, LABEL: label, PRICE: price });
     pictograms.attach('key', code, 'QN_KEYS', id);
@@ -131,31 +135,26 @@ export function addMeasures(
     });
     pictograms.attach('meter', code, 'QN_METER_TYPES', id);
     for (const programme of programmes) {
-      [0.91, 0.96, 1].forEach((level, rank) => {
+      [0.91, FORMER_LEVEL, 1, 1.04].forEach((level, rank) => {
         register.add('QN_METER_PRICING', {
           ID_METER_TYPE: id,
           ID_PATRIMOINE: programme,
           DATE: calendar.priceChange(4 - 2 * rank),
-          UNIT_PRICE: Number((price * level).toFixed(3)),
+          UNIT_PRICE: priceAt(price, level),
         });
       });
     }
   }
 }
 
-/** The meters of a home, each read twice by the office since the tenant moved in. */
-export function addMeters(
-  register: Register,
-  calendar: Calendar,
-  chance: Chance,
-  home: Home,
-  agreement: number,
-): Meter[] {
+/** The meters of a home, which the office reads at each change of prices. */
+export function addMeters({ register, calendar, chance }: Office, home: Home, tenancy: Tenancy): Meter[] {
   const house = home.type.startsWith('M');
   const codes = home.type === 'GAR' ? ['ELE'] : house ? ['EF', 'ELE', 'GAZ'] : ['EF', 'EC', 'CHA', 'ELE'];
-  return meterTypes.flatMap(({ code, nature, monthly, price, location }, rank) => {
+  return meterTypes.flatMap(({ code, label, nature, monthly, price, location }, rank) => {
     if (!codes.includes(code)) return [];
-    const use = Math.max(1, Math.round((monthly * home.area) / 60));
+    const daily = (monthly / 30) * (home.area / 60) * (chance.whole(85, 115) / 100);
+    const indexOn = (day: string) => Math.round(daily * daysBetween(home.commissioned, day));
     const number = `${chance.digits(2)}${code.charAt(0)}${chance.digits(6)}`;
     const place = locations.indexOf(house && code === 'EF' ? 'Coffret extérieur' : location) + 1;
     const id = register.addReferenced('QN_METERS', {
@@ -164,26 +163,31 @@ export function addMeters(
       NUMBER: number,
       INTERNAL_NUMBER: `${code}-${home.code}`,
     });
-    const start = chance.whole(20, 60) * use;
-    if (nature === 'O') {
-      [0, 1].forEach((reading) => {
-        const used = use * 6;
-        register.add('QN_METER_DETAILS', {
-          ID_CONTRAT: agreement,
-          ID_METER: id,
-          DATE: calendar.priceChange(1 - reading),
-          INDEX: start + reading * used,
-          UPDATED_INDEX: null,
-          CONSUMPTION: used,
-          UNIT_PRICE: price,
-          AMOUNT: Number((used * price).toFixed(2)),
-          STATUS: 'V',
-          HISTORIZED: 1,
-        });
+    for (const halfYearsBack of nature === 'O' ? [1, 0] : []) {
+      const [from, date] = [calendar.priceChange(halfYearsBack + 1), calendar.priceChange(halfYearsBack)];
+      if (from < tenancy.movedIn) continue;
+      const used = indexOn(date) - indexOn(from);
+      register.add('QN_METER_DETAILS', {
+        ID_CONTRAT: tenancy.agreement,
+        ID_METER: id,
+        DATE: date,
+        INDEX: indexOn(date),
+        UPDATED_INDEX: null,
+        CONSUMPTION: used,
+        UNIT_PRICE: formerPrice(price),
+        AMOUNT: cents(used * formerPrice(price)),
+        STATUS: 'V',
+        HISTORIZED: 1,
       });
     }
-    return [{ id, type: rank + 1, location: place, number, index: start + use * 6, monthly: use }];
+    const charged = nature === 'O' ? price : undefined;
+    return [{ id, type: rank + 1, location: place, number, label, price: charged, indexOn }];
   });
+}
+
+/** What a unit cost in the year before the last change of prices. */
+export function formerPrice(price: number): number {
+  return priceAt(price, FORMER_LEVEL);
 }
 
 /** The keys that go with a home. */
@@ -191,6 +195,11 @@ export function keyRings(home: Home): KeyRing[] {
   const kind = home.type === 'GAR' ? 'garage' : home.type.startsWith('M') ? 'house' : 'flat';
   return listed(named(rings, kind)).map(({ code, count }) => ({
     key: keys.findIndex(([known]) => known === code) + 1,
+    code,
     count,
   }));
+}
+
+function priceAt(price: number, level: number): number {
+  return Number((price * level).toFixed(3));
 }

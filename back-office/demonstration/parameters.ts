@@ -1,45 +1,50 @@
+import type { Company } from './companies.ts';
 import type Register from './Register.ts';
-import { REFERENCE_SCHEDULE } from './works.ts';
+import { referenceSchedules } from './works.ts';
 
-/** How the company wants its inspectors to work; "1" switches a rule on. */
+/** How each company wants its inspectors to work, the second in all things unlike the first; "1" switches a rule on. */
 const parameters = {
   // Signing in to change the device's settings
-  PROTECTED_CONFIG: '1',
+  PROTECTED_CONFIG: { RH: '1', LE: '0' },
 
   // Finishing a visit
-  CONSULTATION_MODE: '1',
-  CS_AUTO_VALID: '1',
-  MANDATORY_ADDRESS: '1',
-  MANDATORY_EMAIL: '0',
-  MANDATORY_VALIDATION: '0',
+  CONSULTATION_MODE: { RH: '1', LE: '0' },
+  CS_AUTO_VALID: { RH: '1', LE: '0' },
+  MANDATORY_ADDRESS: { RH: '1', LE: '0' },
+  MANDATORY_EMAIL: { RH: '0', LE: '1' },
+  MANDATORY_VALIDATION: { RH: '0', LE: '1' },
 
   // Rooms and components
-  DEFAULT_LOCALIZATION: 'ENS',
-  SHOW_COMPONENT_LOCALIZATION: '1',
+  DEFAULT_LOCALIZATION: { RH: 'ENS', LE: '' },
+  SHOW_COMPONENT_LOCALIZATION: { RH: '1', LE: '0' },
 
   // Works and keys
-  BORDEREAU_EDL: REFERENCE_SCHEDULE,
-  TENANT_WORK_MODE: 'NORMAL',
-  ARTICLE_COMPONENT_DEFAULT: '0',
-  ORDER_WORK_PRESETTED: '0',
-  SUPPLIER_PRICE_SCHEDULE_FIRST: '0',
-  GLOBAL_DISCOUNT: '1',
-  KEY_TENANT_WORKS: '0',
+  BORDEREAU_EDL: referenceSchedules,
+  TENANT_WORK_MODE: { RH: 'NORMAL', LE: 'SUPPLIER_PRICE' },
+  ARTICLE_COMPONENT_DEFAULT: { RH: '0', LE: '1' },
+  ORDER_WORK_PRESETTED: { RH: '0', LE: '1' },
+  SUPPLIER_PRICE_SCHEDULE_FIRST: { RH: '0', LE: '1' },
+  GLOBAL_DISCOUNT: { RH: '1', LE: '0' },
+  KEY_TENANT_WORKS: { RH: '0', LE: '1' },
 
   // Printed documents and the final statement
-  NUMERIC_SIGN: '1',
-  PRINT_MULTI_PARTS: '1',
-  PRINT_VALIDATED_ONLY: '0',
-  PRINT_WITH_NEW_GENERAL_STATE: '0',
-  PRINT_WITH_NEW_VISIT_COMMENT: '0',
-  MANUSCRIPT_AMOUNT: '1',
-  DISPLAY_VISIT_KEY_COMMENT: '1',
-  FINAL_STATEMENT: '1',
-  TEMPORARY_EXIT_RECEIPT: '1',
+  NUMERIC_SIGN: { RH: '1', LE: '0' },
+  PRINT_MULTI_PARTS: { RH: '1', LE: '0' },
+  PRINT_VALIDATED_ONLY: { RH: '0', LE: '1' },
+  PRINT_WITH_NEW_GENERAL_STATE: { RH: '0', LE: '1' },
+  PRINT_WITH_NEW_VISIT_COMMENT: { RH: '0', LE: '1' },
+  MANUSCRIPT_AMOUNT: { RH: '1', LE: '0' },
+  DISPLAY_VISIT_KEY_COMMENT: { RH: '1', LE: '0' },
+  FINAL_STATEMENT: { RH: '1', LE: '0' },
+  TEMPORARY_EXIT_RECEIPT: { RH: '1', LE: '0' },
 };
 
-export function addParameters(register: Register, company: number): void {
-  for (const [key, value] of Object.entries(parameters)) {
-    register.link('QNM_APPLICATION_PARAMS', { KEY: key, ID_SOCIETE: company, VALUE: value });
+export function addParameters(register: Register, company: Company): void {
+  for (const [key, values] of Object.entries(parameters)) {
+    register.link('QNM_APPLICATION_PARAMS', {
+      KEY: key,
+      ID_SOCIETE: company.id,
+      VALUE: values[company.code],
+    });
   }
 }

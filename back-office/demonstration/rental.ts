@@ -1,11 +1,10 @@
 import type { Appointment } from './agenda.ts';
-import type Calendar from './Calendar.ts';
-import { NO_DATE } from './Calendar.ts';
-import type Chance from './Chance.ts';
+import { latest, NO_DATE } from './Calendar.ts';
 import type { Home } from './estate.ts';
+import type Office from './Office.ts';
 import type People from './People.ts';
 import type { Person } from './People.ts';
-import type Register from './Register.ts';
+import type { Past } from './showcase.ts';
 
 export interface Tenancy {
   agreement: number;
@@ -13,8 +12,9 @@ export interface Tenancy {
   movedIn: string;
   /** NO_DATE while the lease runs. */
   end: string;
-  /** What the tenant still owes, in euros. */
-  debt: number;
+  /** What the tenant still owes, in euros; below zero when the landlord does. */
+  balance: number;
+  deposit: number;
 }
 
 export interface Tenancies {
@@ -28,49 +28,48 @@ const categories = ['PLUS', 'PLUS', 'PLAI', 'PLS'];
 
 /** Lets each home to a household, and the homes that empty in these weeks to the next one. */
 export function letHome(
-  register: Register,
-  calendar: Calendar,
-  chance: Chance,
+  office: Office,
   people: People,
   home: Home,
+  past: Past,
   appointments: Appointment[],
 ): Tenancies {
-  const dateOf = (...types: string[]) => appointments.find(({ type }) => types.includes(type))?.date;
-  const left = dateOf('O', 'GO', 'HR') ?? NO_DATE;
-  const movesIn = dateOf('I') ?? dateOf('PI');
+  const { calendar, chance } = office;
+  const [first] = appointments;
+  const arrival = first?.type === 'I' ? first : undefined;
+  const dateOf = (...types: string[]) =>
+    appointments.findLast((visit) => visit !== arrival && types.includes(visit.type))?.date;
 
-  const years = chance.whole(1, 12);
-  const movedIn = calendar.yearsAgo(years, chance.whole(5, 300));
-  const first = movedIn > home.commissioned ? movedIn : home.commissioned;
-  const present = addTenancy(register, chance, people, home, { movedIn: first, end: left, type: 'B' });
-  if (!movesIn) return { present };
-  const type = movesIn > calendar.today ? 'R' : 'B';
-  return {
-    present,
-    next: addTenancy(register, chance, people, home, { movedIn: movesIn, end: NO_DATE, type }),
-  };
+  const longAgo = calendar.yearsAgo(chance.whole(1, 12), chance.whole(60, 300));
+  const present = addTenancy(office, people, home, {
+    movedIn: arrival?.date ?? latest(longAgo, home.commissioned),
+    end: dateOf('O', 'GO', 'HR') ?? NO_DATE,
+    balance: past.balance ?? (chance.happens(0.25) ? chance.whole(40, 900) + 0.5 : 0),
+  });
+  const movedIn = dateOf('I', 'PI');
+  if (!movedIn) return { present };
+  return { present, next: addTenancy(office, people, home, { movedIn, end: NO_DATE, balance: 0 }) };
 }
 
 function addTenancy(
-  register: Register,
-  chance: Chance,
+  { register, calendar, chance }: Office,
   people: People,
   home: Home,
-  { movedIn, end, type }: { movedIn: string; end: string; type: string },
+  { movedIn, end, balance }: Pick<Tenancy, 'movedIn' | 'end' | 'balance'>,
 ): Tenancy {
-  const provisional = type === 'R';
-  const debt = !provisional && chance.happens(0.25) ? chance.whole(40, 900) + 0.5 : 0;
+  const provisional = movedIn > calendar.today;
   const agreement = register.add('QN_CONTRATS', {
     NUMERO: `${movedIn.slice(0, 4)}-${String(4100 + home.id * 3 + (provisional ? 1 : 0)).padStart(5, '0')}`,
-    TYPE: type,
-    SOLDE: debt,
+    TYPE: provisional ? 'R' : 'B',
+    SOLDE: balance,
   });
   const rent = Math.round(home.area * (home.type === 'GAR' ? 3.6 : 6.9) * 100) / 100;
+  const deposit = Math.round(rent);
   register.add('QN_BAUX', {
     DATE_DEBUT: movedIn,
     DATE_FIN: end,
     DATE_SIGNATURE: movedIn,
-    MONTANT_DEPOT: Math.round(rent),
+    MONTANT_DEPOT: deposit,
     MONTANT_LOYER: rent,
     MONTANT_CHARGE: Math.round(home.area * 1.7),
     ID_LOGEMENT: home.id,
@@ -91,11 +90,12 @@ function addTenancy(
       LIEN_PARENTE: kinship,
       REFERENCE_CLIENT: `C${String(20000 + person.id)}`,
     });
-  addMember(tenant, 'P', 'Titulaire');
   const large = !['T1', 'GAR'].includes(home.type);
   if (large && chance.happens(0.55)) {
     const family = chance.happens(0.6) ? tenant.lastName : undefined;
     addMember(people.tenant(home.address, family), 'S', 'Conjoint');
   }
-  return { agreement, tenant, movedIn, end, debt };
+  // The census knows one person of a household, the last.
+  addMember(tenant, 'P', 'Titulaire');
+  return { agreement, tenant, movedIn, end, balance, deposit };
 }

@@ -14,9 +14,10 @@ const staff = [
   { username: 'karim', password: 'visite', firstName: 'Karim', lastName: 'Bensaïd', woman: false },
   { username: 'admin', password: 'gestion', firstName: 'Isabelle', lastName: 'Rocher', woman: true },
   { username: 'bureau', password: 'gestion', firstName: 'Paul', lastName: 'Guillou', woman: false },
+  { username: 'solene', password: 'visite', firstName: 'Solène', lastName: 'Le Bihan', woman: true },
 ];
 
-/** Two inspectors, an administrator, and somebody of the office who may not use a tablet. */
+/** Two inspectors, an administrator, somebody of the office who may not use a tablet, and a surveyor. */
 export const accounts: Account[] = staff.map(({ username, password, firstName, lastName }, rank) => ({
   username,
   password,
@@ -35,6 +36,7 @@ export const accounts: Account[] = staff.map(({ username, password, firstName, l
 export const CLAIRE = 1;
 export const KARIM = 2;
 export const PAUL = 4;
+export const SOLENE = 5;
 
 /** The staff come first among the agency's persons, so that their numbers are those of their accounts. */
 export function addStaff(people: People): void {

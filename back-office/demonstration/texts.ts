@@ -1,4 +1,4 @@
-import type { Catalogue } from './catalogue.ts';
+import type { Catalogue, Nomenclature } from './catalogue.ts';
 import { named } from './lookup.ts';
 import type Register from './Register.ts';
 
@@ -11,7 +11,8 @@ const onHomes = [
   'Visite faite en présence du locataire sortant.',
 ];
 
-const onRooms: Record<string, string[]> = {
+/** By room; departures quote the first. */
+export const onRooms: Record<string, string[]> = {
   CUI: ['Traces de graisse sur les murs et la hotte.', 'Cuisine propre, sans équipement laissé.'],
   SDB: ["Traces d'humidité autour de la baignoire.", 'Joints noircis, à refaire.'],
   SDE: ['Joints de douche noircis, à refaire.'],
@@ -36,7 +37,8 @@ const onTrades: Record<string, string[]> = {
 
 /** By component; the inspections of the agency quote them too. */
 export const onComponents: Record<string, string[]> = {
-  PAR: ['Rayures profondes au centre de la pièce.', "Lames gonflées par l'humidité."],
+  PAR: ['Rayures au centre de la pièce.', "Lames gonflées par l'humidité."],
+  PVC: ['Brûlure de cigarette près de la fenêtre.', 'Lé décollé au seuil de la porte.'],
   CAR: ['Carreau fêlé.', 'Joints noircis.'],
   BET: ["Taches d'huile."],
   PEM: ['Trous de chevilles non rebouchés.', 'Traces noires à hauteur de meuble.'],
@@ -74,160 +76,25 @@ export const onComponents: Record<string, string[]> = {
   PRL: ['Portail qui ne ferme plus.'],
 };
 
-export function addCommentModels(register: Register, catalogue: Catalogue): void {
-  const add = (texts: string[], scope: Record<string, number>) => {
-    for (const text of texts) {
-      const anywhere = { ID_ROOM: null, ID_COMPONENT: null, ID_BUILDING_TRADE: null };
-      register.add('QN_COMMENT_MODELS', { ...anywhere, ...scope, COMMENT: text });
-    }
-  };
-  add(onHomes, {});
-  for (const [code, texts] of Object.entries(onRooms)) add(texts, { ID_ROOM: named(catalogue.rooms, code) });
+export function addCommentModels(register: Register, { rooms, trades }: Nomenclature): void {
+  addModels(register, onHomes, {});
+  for (const [code, texts] of Object.entries(onRooms))
+    addModels(register, texts, { ID_ROOM: named(rooms, code) });
   for (const [code, texts] of Object.entries(onTrades)) {
-    add(texts, { ID_BUILDING_TRADE: named(catalogue.trades, code).id });
-  }
-  for (const [code, texts] of Object.entries(onComponents)) {
-    add(texts, { ID_COMPONENT: named(catalogue.components, code).id });
+    addModels(register, texts, { ID_BUILDING_TRADE: named(trades, code).id });
   }
 }
 
-/** Kinds of condition report. */
-const reportTypes: Record<string, string> = {
-  I: 'Entrée',
-  O: 'Sortie',
-  PI: 'Pré-entrée',
-  PO: 'Pré-sortie',
-  V: 'Visite',
-  GO: 'Sortie garage',
-  HR: 'Récupération logement',
-  B: 'Huissier',
-  MI: 'Enquête mutation',
-  SI: 'Contre-enquête',
-};
-
-const documents = {
-  CS: "Constat d'état des lieux",
-  AN: 'Annexe photographique',
-  CC: 'Clés et compteurs',
-  RL: 'Réparations locatives',
-  RC: 'Réparations locatives et clés',
-  BR: 'Bons de retrait',
-  DD: 'Décompte de sortie',
-  AL: 'Dossier complet',
-};
-
-const positions = { AVS: 'Avant la signature', APS: 'Après la signature' };
-
-interface PrintText {
-  code: string;
-  document: keyof typeof documents;
-  position: keyof typeof positions;
-  /** Kinds of report that carry it; all when empty. */
-  types: string[];
-  text: string;
+/** Each company has its own components, and so its own models for them. */
+export function addComponentCommentModels(register: Register, catalogue: Catalogue): void {
+  for (const [code, { id }] of Object.entries(catalogue.components)) {
+    addModels(register, onComponents[code] ?? [], { ID_COMPONENT: id });
+  }
 }
 
-const printTexts: PrintText[] = [
-  {
-    code: 'CS-ACCORD',
-    document: 'CS',
-    position: 'AVS',
-    types: [],
-    text:
-      'Les soussignés reconnaissent exactes les constatations ci-dessus sur l’état du logement.\n' +
-      'Le présent état des lieux, établi contradictoirement, fait partie intégrante du contrat de location.',
-  },
-  {
-    code: 'CS-ENTREE',
-    document: 'CS',
-    position: 'APS',
-    types: ['I', 'PI'],
-    text:
-      'Le locataire peut demander à compléter cet état des lieux dans les dix jours qui suivent son entrée, ' +
-      'et pendant le premier mois de la période de chauffe pour les éléments de chauffage.',
-  },
-  {
-    code: 'CS-SORTIE',
-    document: 'CS',
-    position: 'APS',
-    types: ['O', 'PO', 'GO'],
-    text:
-      'Les dégradations constatées par rapport à l’état des lieux d’entrée peuvent être mises à la charge du ' +
-      'locataire, déduction faite de la vétusté.',
-  },
-  {
-    code: 'CC-CLES',
-    document: 'CC',
-    position: 'AVS',
-    types: [],
-    text: 'Les clés et les index ci-dessus ont été relevés en présence des deux parties.',
-  },
-  {
-    code: 'RL-VETUSTE',
-    document: 'RL',
-    position: 'AVS',
-    types: ['O', 'PO', 'GO'],
-    text:
-      'Montants calculés sur le bordereau de prix du bailleur, toutes taxes comprises, après application de la ' +
-      'grille de vétusté annexée au bail.',
-  },
-  {
-    code: 'RC-VETUSTE',
-    document: 'RC',
-    position: 'AVS',
-    types: ['O', 'PO', 'GO'],
-    text: 'Les clés non rendues sont facturées au tarif en vigueur le jour de la sortie.',
-  },
-  {
-    code: 'BR-RETRAIT',
-    document: 'BR',
-    position: 'AVS',
-    types: [],
-    text: 'Bon à présenter au magasin de l’agence dans les quinze jours.',
-  },
-  {
-    code: 'DD-PROVISOIRE',
-    document: 'DD',
-    position: 'APS',
-    types: ['O'],
-    text:
-      'Décompte provisoire. Le solde définitif vous sera adressé avec la restitution du dépôt de garantie, ' +
-      'au plus tard deux mois après la remise des clés.',
-  },
-];
-
-/** The sentences that the printed documents carry around the signatures. */
-export function addPrintTexts(register: Register, company: number): void {
-  const numbered = (table: string, entries: Record<string, string>, more = {}) =>
-    Object.fromEntries(
-      Object.entries(entries).map(([code, label]) => [
-        code,
-        register.addReferenced(table, { CODE: code, LABEL: label, ...more }),
-      ]),
-    );
-  const documentNumbers = numbered('QN_PRINT_TYPES', documents, { ID_PRINT_APPLICATION: 1 });
-  const positionNumbers = numbered('QN_PRINT_POSITIONS', positions);
-  const natureNumbers = Object.entries(reportTypes).map(([type, label]) => {
-    const reportType = register.add('QN_VISITS_IF_TYPES', { REFERENCE: type });
-    const nature = { ID_VISIT_IF_TYPE: reportType, CODE: `EDL-${type}`, LABEL: label };
-    return [type, register.addReferenced('QN_PRINT_NATURES', nature)] as const;
-  });
-
-  printTexts.forEach(({ code, document, position, types, text }, rank) => {
-    const printType = named(documentNumbers, document);
-    const label = `${documents[document]}, ${positions[position].toLowerCase()}`;
-    const entry = { ID_PRINT_TYPE: printType, CODE: code, LABEL: label, TEXT: text };
-    const printText = register.addReferenced('QN_PRINT_TEXTS', entry);
-    for (const [type, nature] of natureNumbers) {
-      if (types.length > 0 && !types.includes(type)) continue;
-      register.addReferenced('QN_PRINT_CONFIGS', {
-        ID_PRINT_TYPE: printType,
-        ID_PRINT_POSITION: named(positionNumbers, position),
-        ID_PRINT_TEXT: printText,
-        ID_PRINT_NATURE: nature,
-        ORDER: rank + 1,
-        ID_COMPANY: company,
-      });
-    }
-  });
+function addModels(register: Register, texts: string[], scope: Record<string, number>): void {
+  for (const text of texts) {
+    const anywhere = { ID_ROOM: null, ID_COMPONENT: null, ID_BUILDING_TRADE: null };
+    register.add('QN_COMMENT_MODELS', { ...anywhere, ...scope, COMMENT: text });
+  }
 }

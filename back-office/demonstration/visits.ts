@@ -1,20 +1,25 @@
 import type { Appointment } from './agenda.ts';
+import { earliest, latest, NO_DATE } from './Calendar.ts';
 import type { Home } from './estate.ts';
-import type { FittedRoom } from './fittings.ts';
-import { addComment, recordRooms } from './inspection.ts';
+import { type FittedRoom, renew } from './fittings.ts';
+import { type Inspection, recordRooms } from './inspection.ts';
 import { keyRings, type Meter } from './metering.ts';
+import { cents } from './money.ts';
+import { observeHome } from './observations.ts';
 import type Office from './Office.ts';
-import { addCharges, addDocuments, addPastWorks } from './papers.ts';
-import { reference } from './Register.ts';
-import type { Tenancies, Tenancy } from './rental.ts';
+import { addDocuments, addPastWorks } from './papers.ts';
+import { reference, type Row } from './Register.ts';
+import type Register from './Register.ts';
+import type { Tenancies } from './rental.ts';
+import { addStatement } from './statements.ts';
 
 export interface Household {
   home: Home;
   rooms: FittedRoom[];
   meters: Meter[];
   tenancies: Tenancies;
-  /** True once an inspector has seen the whole home: later visits take over what that one found. */
-  inspected: boolean;
+  /** The last visit at which an inspector has seen the whole home. */
+  last?: Inspection;
 }
 
 /** Numbers of the rows that name a visit's status and kind. */
@@ -23,7 +28,15 @@ export interface VisitKinds {
   types: Record<string, number>;
 }
 
+interface Period {
+  from: string;
+  to: string;
+}
+
 const FIRST_NUMBER = 4180;
+
+/** Kinds of report, the earlier first, between which a transfer carries the observations. */
+const carryingPairs = ['PO-O', 'PI-I', 'O-I', 'I-PO', 'I-O', 'I-V', 'V-V', 'PI-PI', 'PO-PO'];
 
 const notes = [
   null,
@@ -32,7 +45,6 @@ const notes = [
   'Rendez-vous confirmé par téléphone.',
   'Interphone en panne : appeler le locataire en arrivant.',
   'Chien dans le logement, prévenir avant de monter.',
-  'Le locataire sera représenté par sa fille.',
 ];
 
 const newAddresses = [
@@ -43,7 +55,7 @@ const newAddresses = [
   { number: '41', street: 'boulevard de Strasbourg', postcode: '35000', town: 'Rennes' },
 ];
 
-export function addVisitKinds({ register }: Office): VisitKinds {
+export function addVisitKinds(register: Register): VisitKinds {
   const numbered = (table: string, codes: string[]) =>
     Object.fromEntries(codes.map((code) => [code, register.add(table, { REFERENCE: code })]));
   return {
@@ -63,6 +75,7 @@ export function addVisit(
     date: string;
     time: string;
     note: string | null;
+    number?: string | undefined;
   },
 ): number {
   const rank = register.tables['QN_VISITS']?.length ?? 0;
@@ -73,11 +86,23 @@ export function addVisit(
     STATUS: visit.status,
     VISIT_DATE: visit.date,
     VISIT_TIME: visit.time,
-    LABEL: String(FIRST_NUMBER + rank),
+    LABEL: visit.number ?? String(FIRST_NUMBER + rank),
     COMMENT: visit.note,
     ORDER: rank + 1,
     ID_STATUS: kinds.statuses[visit.status] ?? null,
     ID_TYPE: kinds.types[visit.kind] ?? null,
+  });
+}
+
+export function addVisitEstate({ register }: Office, visit: number, estate: number, more: Row = {}): number {
+  return register.addReferenced('QN_VISIT_ESTATES', {
+    ID_VISIT: visit,
+    ID_PATRIMOINE: estate,
+    FINISHED: 0,
+    LONGITUDE: null,
+    LATITUDE: null,
+    ID_VISIT_ESTATE_ORIGIN: null,
+    ...more,
   });
 }
 
@@ -88,58 +113,66 @@ export function addReport(
   appointment: Appointment,
   household: Household,
 ): void {
-  const { register, chance } = office;
-  const { home, inspector, type, date, time, status, progress } = appointment;
-  const arrival = ['I', 'PI'].includes(type);
-  const departure = ['O', 'PO', 'GO'].includes(type);
-  const { present, next } = household.tenancies;
-  const tenancy = next && (arrival || date > next.movedIn) ? next : present;
-  const note = chance.pick(notes);
-  const visit = addVisit(office, kinds, { kind: 'IF', inspector, estate: home.id, status, date, time, note });
-  register.link('QN_VISITS_IF', {
+  const { home, type, date, status, progress, plot } = appointment;
+  const { rooms, meters, last } = household;
+  const note = noteOn(office, appointment, meters);
+  const visit = addVisit(office, kinds, {
+    ...appointment,
+    kind: 'IF',
+    estate: home.id,
+    note,
+    number: plot?.number,
+  });
+  const inspection = inspectionOf(appointment, household, addVisitEstate(office, visit, home.id));
+  const { visitEstate, tenancy, arrival } = inspection;
+  const movesIn = arrival && tenancy === household.tenancies.next;
+  if (movesIn && progress !== 'prepared') rooms.flatMap((room) => room.fittings).forEach(renew);
+
+  const period = meteredPeriod(office, inspection, household);
+  addKeys(office, inspection, home);
+  addReadings(office, inspection, meters, period);
+  addPastWorks(office, visitEstate, date);
+  observeHome(office, inspection, last);
+  const charged = plot?.bare ? 0 : recordRooms(office, inspection, rooms);
+  office.register.link('QN_VISITS_IF', {
     ID: visit,
     TYPE: type,
-    ...reportDetails(office, appointment, tenancy, departure),
+    ...reportDetails(office, inspection),
+    COMMERCIAL_DISCOUNT: cents(((plot?.discount ?? 0) * charged) / 100),
     REFERENCE: reference('QN_VISITS_IF', visit),
   });
-  const visitEstate = register.addReferenced('QN_VISIT_ESTATES', {
-    ID_VISIT: visit,
-    ID_PATRIMOINE: home.id,
-    FINISHED: 0,
-    LONGITUDE: null,
-    LATITUDE: null,
-    ID_VISIT_ESTATE_ORIGIN: null,
-  });
-
-  addKeys(office, appointment, visitEstate, arrival);
-  addReadings(office, appointment, visitEstate, household.meters);
-  addPastWorks(office, visitEstate);
-  if (progress !== 'prepared' || !household.inspected) {
-    const follows = household.inspected;
-    recordRooms(
-      office,
-      { visitEstate, date, progress, arrival, departure, follows, tenancy },
-      household.rooms,
-    );
-  }
-  if (progress === 'done') {
-    household.inspected = true;
-    const comment = arrival
-      ? 'Logement propre et prêt à être habité.'
-      : 'Logement propre et vide de tout meuble.';
-    addComment(register, { home: visitEstate, comment, type: 'N' });
-  }
-  if (status === 'V') addDocuments(office, visit, departure);
-  if (type === 'O') addCharges(office, visit, date, home, tenancy.debt);
+  if (status === 'V') addDocuments(office, visit, inspection.departure);
+  if (type === 'O') addStatement(office, { visit, home, meters, tenancy, countedFrom: period.from });
+  if (progress === 'done') household.last = inspection;
 }
 
-function reportDetails(
-  { chance, references }: Office,
+function inspectionOf(
   appointment: Appointment,
-  tenancy: Tenancy,
-  departure: boolean,
-) {
-  const { progress } = appointment;
+  { tenancies, last }: Household,
+  visitEstate: number,
+): Inspection {
+  const { type, date } = appointment;
+  const { present, next } = tenancies;
+  const arrival = ['I', 'PI'].includes(type);
+  const hasLeft = present.end !== NO_DATE && date > present.end;
+  return {
+    ...appointment,
+    visitEstate,
+    arrival,
+    departure: ['O', 'PO', 'GO'].includes(type),
+    follows: carryingPairs.includes(`${last?.type}-${type}`),
+    tenancy: next && hasLeft ? next : present,
+  };
+}
+
+function noteOn({ chance }: Office, { plot, date }: Appointment, meters: Meter[]): string | null {
+  if (!plot?.tellsIndexes) return plot?.note ?? chance.pick(notes);
+  const indexes = meters.map(({ label, indexOn }) => `${label.toLowerCase()} ${indexOn(date)}`);
+  return `Index annoncés par le locataire, à vérifier : ${indexes.join(', ')}.`;
+}
+
+function reportDetails({ chance, references }: Office, inspection: Inspection) {
+  const { type, progress, tenancy, departure, plot } = inspection;
   const { tenant, agreement } = tenancy;
   const done = progress === 'done' ? 1 : 0;
   const future = departure && (done || chance.happens(0.5)) ? chance.pick(newAddresses) : undefined;
@@ -170,23 +203,18 @@ function reportDetails(
     NEW_TENANT_SMS_ALLOWED: 1,
     NEW_TENANT_EMAIL_ALLOWED: chance.pick([0, 1, 1]),
     NEW_TENANT_HOUSE_LOCATION: null,
-    FAVORABLE_TRANSFER: appointment.type === 'MI' ? done : 0,
-    COMMERCIAL_DISCOUNT: 0,
-    TENANT_REPRESENTATIVE_LAST_NAME: null,
-    TENANT_REPRESENTATIVE_FIRST_NAME: null,
-    INSURANCE_CERTIFICATE: appointment.type === 'I' ? done : 0,
+    FAVORABLE_TRANSFER: type === 'MI' ? done : 0,
+    TENANT_REPRESENTATIVE_LAST_NAME: plot?.representative?.lastName ?? null,
+    TENANT_REPRESENTATIVE_FIRST_NAME: plot?.representative?.firstName ?? null,
+    INSURANCE_CERTIFICATE: type === 'I' ? done : 0,
   };
 }
 
 /** Keys are handed over at arrival and counted at departure, when one is sometimes missing. */
-function addKeys(
-  { register, chance }: Office,
-  { home, progress }: Appointment,
-  visitEstate: number,
-  arrival: boolean,
-): void {
-  for (const { key, count } of keyRings(home)) {
-    const lost = count > 1 && chance.happens(0.12) ? 1 : 0;
+function addKeys({ register, chance }: Office, inspection: Inspection, home: Home): void {
+  const { visitEstate, progress, arrival, plot } = inspection;
+  for (const { key, code, count } of keyRings(home)) {
+    const lost = (plot ? plot.lostKey === code : count > 1 && chance.happens(0.12)) ? 1 : 0;
     const returned = progress === 'done' && !arrival ? count - lost : 0;
     register.addReferenced('QN_VISIT_KEYS', {
       ID_KEY: key,
@@ -198,22 +226,33 @@ function addKeys(
   }
 }
 
+/**
+ * The days of a report's two indexes. It counts from the move-in when it takes that over, else from the office's
+ * last round; in an empty home nothing is used.
+ */
+function meteredPeriod({ calendar }: Office, inspection: Inspection, { tenancies, last }: Household): Period {
+  const { date, tenancy, arrival } = inspection;
+  if (arrival) {
+    const day = tenancy === tenancies.next ? earliest(tenancies.present.end, calendar.today) : date;
+    return { from: day, to: day };
+  }
+  return { from: last?.type === 'I' ? last.date : latest(calendar.priceChange(), tenancy.movedIn), to: date };
+}
+
 function addReadings(
-  { register, chance }: Office,
-  { progress }: Appointment,
-  visitEstate: number,
+  { register }: Office,
+  { visitEstate, progress }: Inspection,
   meters: Meter[],
+  { from, to }: Period,
 ): void {
   for (const meter of meters) {
-    const before = meter.index;
-    if (progress === 'done') meter.index += chance.whole(0, 4) * meter.monthly;
     register.addReferenced('QN_VISIT_METERS', {
       ID_VISIT_ESTATE: visitEstate,
       ID_METER: meter.id,
       ID_METER_TYPE: meter.type,
       ID_METER_LOCATION: meter.location,
-      PREV_VALUE: before,
-      CURRENT_VALUE: progress === 'done' ? meter.index : null,
+      PREV_VALUE: meter.indexOn(from),
+      CURRENT_VALUE: progress === 'done' ? meter.indexOn(to) : null,
       DIAL_DIGITS: 6,
       NUMBER: meter.number,
     });

@@ -1,3 +1,4 @@
+import { daysBetween } from './Calendar.ts';
 import type Register from './Register.ts';
 
 interface Band {
@@ -38,9 +39,9 @@ export function addWearScales(register: Register): Record<number, number> {
 /** The tenant's share, in percent, of a repair on something of a given lifetime and age. */
 export function tenantShare(lifetime: number, installed: string, movedIn: string, today: string): number {
   if (!lifetimes.includes(lifetime)) return 100;
-  const stay = Math.floor(daysBetween(movedIn, today) / 365);
+  const stay = Math.floor(dayCount(movedIn, today) / 365);
   const years = lifetime === PAINT && stay > LONG_STAY ? PAINT_AFTER_LONG_STAY : lifetime;
-  const age = daysBetween(installed, today);
+  const age = dayCount(installed, today);
   const band = bands(years).find(({ from, to }) => age >= from * 365 && (to === 0 || age < to * 365));
   if (!band) return 100;
   if (band.to === 0 || band.start === band.end) return band.start;
@@ -81,6 +82,7 @@ function addScale(
   }
 }
 
-function daysBetween(from: string, to: string): number {
-  return Math.max(0, (Date.parse(to) - Date.parse(from)) / 86_400_000) + 1;
+/** The day that has begun counts. */
+function dayCount(from: string, to: string): number {
+  return Math.max(0, daysBetween(from, to)) + 1;
 }

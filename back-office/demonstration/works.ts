@@ -1,25 +1,58 @@
 import { eve, NO_DATE } from './Calendar.ts';
-import type Calendar from './Calendar.ts';
-import type { Catalogue } from './catalogue.ts';
+import type { CompanyCode } from './companies.ts';
 import { named } from './lookup.ts';
-import type { References } from './references.ts';
-import type Register from './Register.ts';
+import type Office from './Office.ts';
 
-interface Price {
+export interface Price {
   line: number;
   unitPrice: number;
 }
 
 export interface Works {
-  /** Prices of the company's own schedule, on which tenants' repairs are charged, by article. */
+  /** Prices at which tenants' repairs are charged, by article. */
   tenant: Record<string, Price>;
   /** Prices of the contractor who does the landlord's works, by article. */
   contractor: Record<string, Price>;
+  /** Prices of the company's own schedule that ran out at the last change, by article. */
+  expired: Record<string, Price>;
   articles: Record<string, number>;
 }
 
-/** The reference by which the company parameters name the schedule for condition reports. */
-export const REFERENCE_SCHEDULE = 'BPU-EDL';
+/** The reference by which each company's parameters name its schedule for condition reports. */
+export const referenceSchedules = { RH: 'BPU-EDL', LE: 'LE-DEMANDES' };
+
+interface Schedule {
+  code: string;
+  label: string;
+  /** Cost of an hour, in euros before tax. */
+  hourly: number;
+}
+
+interface Tariff extends Record<'own' | 'former' | 'contractor' | 'painter', Schedule> {
+  /** Put before the codes of the articles. */
+  prefix: string;
+  /** Whose prices a tenant pays. */
+  charged: 'own' | 'contractor';
+}
+
+const tariffs: Record<CompanyCode, Tariff> = {
+  RH: {
+    prefix: '',
+    charged: 'own',
+    own: { code: referenceSchedules.RH, label: 'Bordereau état des lieux', hourly: 38.5 },
+    former: { code: 'BPU-ANCIEN', label: 'Ancien bordereau état des lieux', hourly: 33 },
+    contractor: { code: 'ENTRETIEN', label: 'Marché entretien courant', hourly: 44 },
+    painter: { code: 'PEINTURE-SOLS', label: 'Marché peinture et sols', hourly: 41 },
+  },
+  LE: {
+    prefix: 'E-',
+    charged: 'contractor',
+    own: { code: referenceSchedules.LE, label: 'Demandes de travaux', hourly: 36 },
+    former: { code: 'LE-REGIE', label: 'Ancienne régie', hourly: 31 },
+    contractor: { code: 'LE-MULTI', label: 'Sèvre Multiservices', hourly: 46.5 },
+    painter: { code: 'LE-PEINTURE', label: 'Peintures Guilbaud et fils', hourly: 39.8 },
+  },
+};
 
 const VAT_RATE = 10;
 
@@ -109,6 +142,7 @@ const catalogue: Record<string, Article[]> = {
     article('EQU01', 'Remplacement de meuble sous évier', 'Meuble évier', 'U', 1.2, 119, 'MEU'),
     article('EQU02', "Enlèvement d'encombrants", 'Encombrants', 'Fft', 2, 45),
     article('EQU03', 'Nettoyage complet du logement', 'Nettoyage complet', 'Fft', 5, 22),
+    article('EQU04', "Nettoyage et dégraissage d'une pièce", 'Nettoyage pièce', 'Fft', 1.5, 8),
   ],
   EXT: [
     article('EXT01', 'Tonte et remise en état de pelouse', 'Pelouse', 'm²', 0.05, 0.4, 'PEL'),
@@ -119,28 +153,29 @@ const catalogue: Record<string, Article[]> = {
 const paintingTrades = ['SOL', 'MUR', 'PLF'];
 
 /** The works that can be ordered or charged, and what they cost, now and before the last change of prices. */
-export function addWorks(
-  register: Register,
-  calendar: Calendar,
-  references: References,
-  known: Catalogue,
-  company: number,
-): Works {
-  const works: Works = { tenant: {}, contractor: {}, articles: {} };
+export function addWorks({
+  register,
+  calendar,
+  references,
+  catalogue: known,
+  company,
+}: Omit<Office, 'works'>): Works {
+  const works: Works = { tenant: {}, contractor: {}, expired: {}, articles: {} };
   const [now, before] = [calendar.priceChange(), calendar.priceChange(2)];
+  const tariff = tariffs[company.code];
 
-  const schedule = (code: string, label: string, active = 1) =>
+  const schedule = ({ code, label }: Schedule, active = 1) =>
     register.add('QN_PRICE_SCHEDULES', {
-      ID_SOCIETE: company,
+      ID_SOCIETE: company.id,
       CODE: code,
       LABEL: label,
       ACTIVE: active,
       REFERENCE: code,
     });
-  const tenant = schedule(REFERENCE_SCHEDULE, 'Bordereau état des lieux');
-  const contractor = schedule('ENTRETIEN', 'Marché entretien courant');
-  const painter = schedule('PEINTURE-SOLS', 'Marché peinture et sols');
-  const former = schedule('BPU-ANCIEN', 'Ancien bordereau état des lieux', 0);
+  const own = schedule(tariff.own);
+  const contractor = schedule(tariff.contractor);
+  const painter = schedule(tariff.painter);
+  const former = schedule(tariff.former, 0);
 
   const price = (on: number, item: Article, hourlyCost: number, start: string, end = NO_DATE): Price => {
     const line = register.addReferenced('QN_PRICE_SCHEDULE_LINES', {
@@ -160,28 +195,35 @@ export function addWorks(
 
   for (const [trade, articles] of Object.entries(catalogue)) {
     for (const item of articles) {
+      const wanted = item.components.split(' ').filter(Boolean);
+      const repaired = wanted.flatMap((code) => known.components[code] ?? []);
+      if (wanted.length > 0 && repaired.length === 0) continue;
       const id = register.add('QN_ARTICLES', {
         ID_BUILDING_TRADE: named(known.trades, trade).id,
         LABEL: item.label,
-        CODE: item.code,
+        CODE: tariff.prefix + item.code,
         SHORT_LABEL: item.short,
-        ID_SOCIETE: company,
+        ID_SOCIETE: company.id,
         ID_MEASUREMENT_UNIT: named(references.units, item.unit),
       });
       works.articles[item.code] = id;
-      for (const component of item.components.split(' ').filter(Boolean)) {
-        const link = { ID_ARTICLE: id, ID_COMPONENT: named(known.components, component).id };
-        register.link('QN_ARTICLE_COMPONENTS', link);
+      for (const component of repaired) {
+        register.link('QN_ARTICLE_COMPONENTS', { ID_ARTICLE: id, ID_COMPONENT: component.id });
       }
-      price(former, item, 33, calendar.priceChange(6), eve(before));
-      price(tenant, item, 37.5, before, eve(now));
-      works.tenant[item.code] = price(tenant, item, 38.5, now);
-      works.contractor[item.code] = price(contractor, item, 44, before);
-      if (paintingTrades.includes(trade)) price(painter, item, 41, before);
+      price(former, item, tariff.former.hourly, calendar.priceChange(6), eve(before));
+      works.expired[item.code] = price(own, item, tariff.own.hourly - 1, before, eve(now));
+      const prices = {
+        own: price(own, item, tariff.own.hourly, now),
+        contractor: price(contractor, item, tariff.contractor.hourly, before),
+      };
+      works.tenant[item.code] = prices[tariff.charged];
+      works.contractor[item.code] = prices.contractor;
+      if (paintingTrades.includes(trade)) price(painter, item, tariff.painter.hourly, before);
     }
   }
-  register.link('QN_ESTATE_PRICE_SCHEDULES', { ID_PATRIMOINE: company, ID_PRICE_SCHEDULE: contractor });
-  register.link('QN_ESTATE_PRICE_SCHEDULES', { ID_PATRIMOINE: company, ID_PRICE_SCHEDULE: painter });
+  for (const attached of [contractor, painter]) {
+    register.link('QN_ESTATE_PRICE_SCHEDULES', { ID_PATRIMOINE: company.id, ID_PRICE_SCHEDULE: attached });
+  }
   return works;
 }
 

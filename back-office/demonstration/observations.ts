@@ -1,0 +1,77 @@
+import type { FittedRoom, Fitting } from './fittings.ts';
+import type { Inspection } from './inspection.ts';
+import { named } from './lookup.ts';
+import type Office from './Office.ts';
+import { photoOf } from './photos.ts';
+import { addPicture } from './pictures.ts';
+import type { Row } from './Register.ts';
+import { onComponents, onRooms } from './texts.ts';
+
+/** The one column by which an observation or a work names what it is about. */
+export type Place = Row;
+
+const slightFlaws = ["Légères traces d'usage.", 'Petits impacts, sans gravité.', 'Nettoyage récent.'];
+
+/** The rooms of which an inspector takes a view when a tenant moves in. */
+const views: Record<string, string> = {
+  SEJ: 'Pièce propre et claire, vue depuis l’entrée.',
+  CUI: 'Cuisine nettoyée, meubles vides.',
+  SDB: 'Sanitaires propres, joints refaits.',
+};
+
+/** What the last visit said of the whole home, and what this one says. */
+export function observeHome(office: Office, inspection: Inspection, last: Inspection | undefined): void {
+  const place = { ID_VISIT_ESTATE: inspection.visitEstate };
+  if (last && inspection.follows && inspection.progress !== 'prepared') add(office, place, 'O', onHome(last));
+  if (inspection.progress === 'done') add(office, place, 'N', onHome(inspection));
+}
+
+export function observeRoom(office: Office, inspection: Inspection, room: FittedRoom, place: Place): void {
+  const { type, departure, plot } = inspection;
+  const view = views[room.code];
+  if (type === 'I' && view) photograph(office, inspection, add(office, place, 'N', view), room.code);
+  const remark = onRooms[room.code]?.[0];
+  if (!departure || !remark) return;
+  const isDirty = plot ? plot.orders?.some((order) => order.room === room.code) : office.chance.happens(0.3);
+  if (isDirty) add(office, place, 'N', remark);
+}
+
+export function observeSlightFlaw(office: Office, place: Place): void {
+  add(office, place, 'N', office.chance.pick(slightFlaws));
+}
+
+/** The same damage is described in the same words at each visit, first as a new observation, then as an old one. */
+export function observeFitting(office: Office, inspection: Inspection, fitting: Fitting, place: Place): void {
+  const texts = named(onComponents, fitting.code);
+  const rank = fitting.mark ? 0 : fitting.id % texts.length;
+  const text = texts[rank] ?? '';
+  if (inspection.follows) add(office, place, 'O', text);
+  if (inspection.follows && !fitting.mark && office.chance.happens(0.4)) return;
+  const id = add(office, place, 'N', text);
+  if (rank === 0) photograph(office, inspection, id, fitting.code);
+}
+
+function onHome({ type, arrival }: Inspection): string {
+  if (arrival) return 'Logement propre et prêt à être habité.';
+  if (type === 'PO') return 'Logement encore meublé, murs vus en partie seulement.';
+  return ['O', 'GO', 'HR', 'B'].includes(type)
+    ? 'Logement vide de tout meuble.'
+    : 'Logement occupé et bien tenu.';
+}
+
+function add({ register }: Office, place: Place, type: 'N' | 'O', text: string): number {
+  return register.addReferenced('QN_VISIT_COMMENTS', {
+    ID_VISIT_ESTATE: null,
+    ID_VISIT_ROOM: null,
+    ID_VISIT_ROOM_BUILDING_TRADE: null,
+    ID_VISIT_ROOM_COMPONENT: null,
+    ...place,
+    COMMENT: text,
+    TYPE: type,
+  });
+}
+
+function photograph({ register }: Office, { date }: Inspection, id: number, subject: string): void {
+  const svg = photoOf(subject);
+  if (svg) addPicture(register, { name: `observation-${id}.svg`, svg, table: 'QN_VISIT_COMMENTS', id, date });
+}
