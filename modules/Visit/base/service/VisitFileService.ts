@@ -1,5 +1,6 @@
 import { formatDate } from 'platform/toolkit/date';
 import CodedError from 'orvane/base/CodedError';
+import Queue from 'orvane/base/Queue';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { among } from 'orvane/db/condition';
@@ -44,6 +45,8 @@ export default class VisitFileService {
   readonly #documents: AbstractSqlStore<VisitFichier>;
   readonly #printTypes: AbstractSqlStore<PrintType>;
   readonly #photos: AbstractSqlStore<Photo>;
+  /** Each save first looks whether there is a row: that of a second tap must see the first one's. */
+  readonly #writes = new Queue();
 
   constructor(
     files: AbstractSqlStore<Fichier>,
@@ -74,13 +77,20 @@ export default class VisitFileService {
   ): Promise<unknown> {
     const [id, name] = [comment?.get('id'), photo?.get('nom') || photoName(comment)];
     if (!photo || !comment?.get('comment') || !id || !name) throw refused('no observation to go with');
-    const present = await this.findFile(comment, DOCUMENT_TYPE.PHOTO);
-    if (present && (present.get('id') !== photo.get('id') || photo.get('refid') !== id)) {
-      throw refused('the observation has another');
-    }
-    const facts = [await photo.fetch('donnees'), photo.get('type'), photo.get('reftable'), photo.get('date')];
-    if (!facts.every(Boolean)) throw refused('it is incomplete');
-    return photo.fromArray({ refid: id, refsubid: 1, nom: name }).save();
+    return this.#writes.run(async () => {
+      const present = await this.findFile(comment, DOCUMENT_TYPE.PHOTO);
+      if (present && (present.get('id') !== photo.get('id') || photo.get('refid') !== id)) {
+        throw refused('the observation has another');
+      }
+      const facts = [
+        await photo.fetch('donnees'),
+        photo.get('type'),
+        photo.get('reftable'),
+        photo.get('date'),
+      ];
+      if (!facts.every(Boolean)) throw refused('it is incomplete');
+      return photo.fromArray({ refid: id, refsubid: 1, nom: name }).save();
+    });
   }
 
   async copyPhoto(
@@ -131,16 +141,18 @@ export default class VisitFileService {
     marks?: Marks | null,
   ): Promise<unknown> {
     const content = await this.#readPdf(filename);
-    const known = await this.loadPdf(idVisitIf, type);
-    const statusBefore = known?.get('status');
-    const document = known ?? this.#documents.create().fromArray({ idVisitIf, newFile: '1' });
-    await document.fromArray({ type, status: statusOf(marks) }).save();
-    try {
-      return await this.#storePdf(filename, content, document);
-    } catch (error) {
-      await (known ? known.set('status', statusBefore).save() : document.delete());
-      throw error;
-    }
+    return this.#writes.run(async () => {
+      const known = await this.loadPdf(idVisitIf, type);
+      const statusBefore = known?.get('status');
+      const document = known ?? this.#documents.create().fromArray({ idVisitIf, newFile: '1' });
+      await document.fromArray({ type, status: statusOf(marks) }).save();
+      try {
+        return await this.#storePdf(filename, content, document);
+      } catch (error) {
+        await (known ? known.set('status', statusBefore).save() : document.delete());
+        throw error;
+      }
+    });
   }
 
   /** Gives the record the list of its printed documents, each with its file row and its print type. */
