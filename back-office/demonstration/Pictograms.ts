@@ -1,18 +1,17 @@
+import { addFile } from './files.ts';
 import { named } from './lookup.ts';
-import { components } from './pictograms/components.ts';
 import { pictogram } from './pictograms/drawing.ts';
+import { equipments } from './pictograms/equipments.ts';
 import { keys } from './pictograms/keys.ts';
 import { meters } from './pictograms/meters.ts';
 import { rooms } from './pictograms/rooms.ts';
 import { trades } from './pictograms/trades.ts';
-import { addPicture } from './pictures.ts';
 import type Register from './Register.ts';
 
 const families = {
   room: { drawings: rooms, tint: '#cfe4f3' },
   trade: { drawings: trades, tint: '#ffe3a8' },
-  component: { drawings: components, tint: '#d9ead0' },
-  equipment: { drawings: components, tint: '#e4d9f0' },
+  equipment: { drawings: equipments, tint: '#e4d9f0' },
   key: { drawings: keys, tint: '#f7e3a1' },
   meter: { drawings: meters, tint: '#e3e7ec' },
 };
@@ -45,6 +44,6 @@ export default class Pictograms {
   #file(family: Family, code: string, table: string, id: number): void {
     const { drawings, tint } = families[family];
     const svg = pictogram(named(drawings, code), tint);
-    addPicture(this.#register, { name: `${code.toLowerCase()}.svg`, svg, table, id, date: this.#date });
+    addFile(this.#register, `${code.toLowerCase()}.svg`, Buffer.from(svg), { table, id, date: this.#date });
   }
 }

@@ -23,6 +23,13 @@ export default class Register {
     return this.add(table, { ...row, REFERENCE: reference(table, this.#rows(table).length + 1) });
   }
 
+  /** The row that was added under a number. */
+  get(table: string, id: unknown): Row {
+    const row = this.#rows(table)[Number(id) - 1];
+    if (!row) throw new Error(`${table} has no row ${String(id)}.`);
+    return row;
+  }
+
   /** The rows of a table that have these values. */
   where(table: string, values: Row): Row[] {
     const wanted = Object.entries(values);

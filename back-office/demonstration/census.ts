@@ -1,4 +1,5 @@
 import { NO_DATE } from './Calendar.ts';
+import { addEstatePhoto } from './files.ts';
 import { type FittedRoom, fitRooms } from './fittings.ts';
 import { addVisitComponent, addVisitRoom, addVisitTrade } from './inspection.ts';
 import { named } from './lookup.ts';
@@ -11,6 +12,9 @@ import { addVisit, addVisitEstate, type Household, type VisitKinds } from './vis
 
 /** Common areas, by the level of the estate that they belong to. */
 const commonAreas: Record<string, string> = { P: 'ESV', B: 'VEL', A: 'HAL ESC', E: 'PAL' };
+
+/** The photos that the office has, by the level and the code of the estate. */
+const photos: Record<string, string> = { 'P SA': 'residence', 'A 1': 'batiment-a', 'A 2': 'batiment-b' };
 
 /** The surveyor has finished so many homes and is in the next; the others are empty, to be filled from a model. */
 const HOMES_DONE = 2;
@@ -72,6 +76,8 @@ function surveyCommonAreas(office: Office, visit: number, node: Row, seen: boole
     LATITUDE: address?.['LATITUDE_GPS'] ?? null,
     LONGITUDE: address?.['LONGITUDE_GPS'] ?? null,
   });
+  const photo = photos[`${node['TYPE']} ${node['CODE']}`];
+  if (photo) addEstatePhoto(register, photo, estate.id, calendar.yearsAgo(1));
   const layout = commonAreas[String(node['TYPE'])];
   for (const room of layout ? fitRooms(office, estate, layout, {}, calendar.today) : []) {
     surveyRoom(office, visitEstate, room, seen);

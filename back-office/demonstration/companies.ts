@@ -1,7 +1,6 @@
 import type Calendar from './Calendar.ts';
 import { addNode, addressLines } from './estate.ts';
-import { logo } from './logo.ts';
-import { addPicture } from './pictures.ts';
+import { addEstatePhoto } from './files.ts';
 import type Register from './Register.ts';
 
 /** The agency works for two landlords, who agree on nothing. */
@@ -37,13 +36,6 @@ export function addCompany(register: Register, calendar: Calendar, code: Company
   const { name, founded, agency, address, phones } = companies[code];
   const seat = register.addReferenced('QNR_ADRESSES', address);
   const id = addNode(register, null, 'S', code, name, founded, seat, [...phones]);
-  const file = register.add('QN_PATRIMOINES_FICHIERS', { ID_PATRIMOINE: id });
-  addPicture(register, {
-    name: 'logo.svg',
-    svg: logo(name),
-    table: 'QN_PATRIMOINES_FICHIERS',
-    id: file,
-    date: calendar.yearsAgo(2),
-  });
+  addEstatePhoto(register, `logo-${code.toLowerCase()}`, id, calendar.yearsAgo(2));
   return { id, code, name, agency };
 }

@@ -287,6 +287,49 @@ describe('the demonstration agency', () => {
     expect(new Set(besideTheirTrade)).toEqual(new Set([true, false]));
   });
 
+  it('has whole JPEG files for photos: in the move-in, and of the surveyed programme and its addresses', () => {
+    const photos = ['QN_VISIT_COMMENTS', 'QN_PATRIMOINES_FICHIERS'].flatMap((REFTABLE) =>
+      rowsOf('QNR_FICHIERS', { REFTABLE }),
+    );
+    for (const { TYPE, DONNEES } of photos) {
+      expect(TYPE).toBe('image/jpeg');
+      expect(Buffer.from(String(DONNEES), 'base64').toString('hex')).toMatch(/^ffd8ff.*ffd9$/);
+    }
+    const hasPhoto = (table: string, row: Row) =>
+      photos.some(({ REFTABLE, REFID }) => REFTABLE === table && REFID === row['ID']);
+    const observations = partsOf(visitNumbers.moveIn, 'QN_VISIT_COMMENTS');
+    expect(observations.filter((row) => hasPhoto('QN_VISIT_COMMENTS', row)).length).toBeGreaterThan(4);
+
+    const placed = rowsOf('QN_VISIT_ESTATES', { ID_VISIT: numbered(visitNumbers.census)['ID'] }).filter(
+      (row) => row['LATITUDE'] && row['LONGITUDE'],
+    );
+    expect(placed.map((row) => follow(row, 'ID_PATRIMOINE')['TYPE'])).toEqual(['P', 'A', 'A']);
+    for (const { ID_PATRIMOINE } of placed) {
+      expect(hasPhoto('QN_PATRIMOINES_FICHIERS', only('QN_PATRIMOINES_FICHIERS', { ID_PATRIMOINE }))).toBe(
+        true,
+      );
+    }
+  });
+
+  it('has for each printed document a PDF of its visit, whose index finds its objects', () => {
+    const printed = rowsOf('QN_VISIT_FICHIERS');
+    expect(new Set(printed.map((document) => document['STATUS']))).toEqual(new Set('SRP'));
+    for (const { ID, ID_VISIT_IF } of printed) {
+      const file = only('QNR_FICHIERS', {
+        REFTABLE: 'QN_VISIT_FICHIERS',
+        REFID: ID,
+        TYPE: 'application/pdf',
+      });
+      const content = Buffer.from(String(file['DONNEES']), 'base64').toString('latin1');
+      expect(content).toContain(`(EDL n° ${only('QN_VISITS', { ID: ID_VISIT_IF })['LABEL']})`);
+      expect(content, 'a letter that the fonts lack').not.toContain('?');
+      const index = content.slice(Number(/startxref\n(\d+)\n%%EOF\n$/.exec(content)?.[1]));
+      expect(index).toMatch(/^xref\n/);
+      const places = [...index.matchAll(/^(\d{10}) 00000 n/gm)].map(([, place]) => Number(place));
+      expect(places).toEqual([...content.matchAll(/^\d+ 0 obj$/gm)].map((object) => object.index));
+    }
+  });
+
   it('gives the surveyor a census in which every component finds the row of its own trade', () => {
     const census = numbered(visitNumbers.census);
     expect(accounts.find(({ user }) => user.ID === census['ID_COWORKER'])?.mobile).toBe(true);

@@ -120,12 +120,14 @@ function recordTrade(
   trade: string,
   fittings: Fitting[],
 ): number {
-  const { arrival } = inspection;
+  const { arrival, follows, progress } = inspection;
+  // What the transfer has brought also stands in the rooms that the inspector has yet to see.
+  const isKnown = seen || (follows && progress === 'half');
   const states = (of: Fitting[]) => statesOf(office, inspection, of, seen);
   const onTrade = { ID_VISIT_ROOM_BUILDING_TRADE: addVisitTrade(office, visitRoom, trade, states(fittings)) };
   const isSurface = surfaces.includes(trade);
   const noted = fittings.filter(
-    (fitting) => seen && (arrival ? fitting.mark === 'flaw' : hasSuffered(fitting)),
+    (fitting) => isKnown && (arrival ? fitting.mark === 'flaw' : hasSuffered(fitting)),
   );
   let charged = placeOrders(
     office,
@@ -139,8 +141,8 @@ function recordTrade(
     };
     if (!noted.includes(fitting)) continue;
     // What covers a whole surface is noted once, on its trade; single things on themselves.
-    if (!isSurface) observeFitting(office, inspection, fitting, onComponent);
-    else if (fitting === noted[0]) observeFitting(office, inspection, fitting, onTrade);
+    if (!isSurface) observeFitting(office, inspection, fitting, onComponent, seen);
+    else if (fitting === noted[0]) observeFitting(office, inspection, fitting, onTrade, seen);
     if (!arrival)
       charged += repair(office, inspection, fitting, isSurface ? fitting.quantity : 1, onComponent);
   }

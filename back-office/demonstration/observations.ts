@@ -1,9 +1,8 @@
+import { addPhoto } from './files.ts';
 import type { FittedRoom, Fitting } from './fittings.ts';
 import type { Inspection } from './inspection.ts';
 import { named } from './lookup.ts';
 import type Office from './Office.ts';
-import { photoOf } from './photos.ts';
-import { addPicture } from './pictures.ts';
 import type { Row } from './Register.ts';
 import { onComponents, onRooms } from './texts.ts';
 
@@ -13,10 +12,22 @@ export type Place = Row;
 const slightFlaws = ["Légères traces d'usage.", 'Petits impacts, sans gravité.', 'Nettoyage récent.'];
 
 /** The rooms of which an inspector takes a view when a tenant moves in. */
-const views: Record<string, string> = {
-  SEJ: 'Pièce propre et claire, vue depuis l’entrée.',
-  CUI: 'Cuisine nettoyée, meubles vides.',
-  SDB: 'Sanitaires propres, joints refaits.',
+const views: Record<string, { text: string; photo: string }> = {
+  SEJ: { text: 'Pièce propre et claire, vue depuis l’entrée.', photo: 'sejour' },
+  CUI: { text: 'Cuisine nettoyée, meubles vides.', photo: 'cuisine' },
+  SDB: { text: 'Sanitaires propres, joints refaits.', photo: 'salle-de-bains' },
+};
+
+/** By component: the photo that shows what its first ready-made observation says. */
+const closeUps: Record<string, string> = {
+  PAR: 'parquet-raye',
+  CAR: 'carreau-fele',
+  PEM: 'trous-de-chevilles',
+  PEP: 'aureole-au-plafond',
+  PRI: 'prise-descellee',
+  MIT: 'mitigeur-entartre',
+  FEN: 'vitrage-fele',
+  BAI: 'email-ecaille',
 };
 
 /** What the last visit said of the whole home, and what this one says. */
@@ -29,7 +40,7 @@ export function observeHome(office: Office, inspection: Inspection, last: Inspec
 export function observeRoom(office: Office, inspection: Inspection, room: FittedRoom, place: Place): void {
   const { type, departure, plot } = inspection;
   const view = views[room.code];
-  if (type === 'I' && view) photograph(office, inspection, add(office, place, 'N', view), room.code);
+  if (type === 'I' && view) photograph(office, inspection, add(office, place, 'N', view.text), view.photo);
   const remark = onRooms[room.code]?.[0];
   if (!departure || !remark) return;
   const isDirty = plot ? plot.orders?.some((order) => order.room === room.code) : office.chance.happens(0.3);
@@ -41,14 +52,21 @@ export function observeSlightFlaw(office: Office, place: Place): void {
 }
 
 /** The same damage is described in the same words at each visit, first as a new observation, then as an old one. */
-export function observeFitting(office: Office, inspection: Inspection, fitting: Fitting, place: Place): void {
+export function observeFitting(
+  office: Office,
+  inspection: Inspection,
+  fitting: Fitting,
+  place: Place,
+  seen: boolean,
+): void {
   const texts = named(onComponents, fitting.code);
   const rank = fitting.mark ? 0 : fitting.id % texts.length;
   const text = texts[rank] ?? '';
   if (inspection.follows) add(office, place, 'O', text);
-  if (inspection.follows && !fitting.mark && office.chance.happens(0.4)) return;
+  if (!seen || (inspection.follows && !fitting.mark && office.chance.happens(0.4))) return;
   const id = add(office, place, 'N', text);
-  if (rank === 0) photograph(office, inspection, id, fitting.code);
+  const photo = closeUps[fitting.code];
+  if (photo && rank === 0) photograph(office, inspection, id, photo);
 }
 
 function onHome({ type, arrival }: Inspection): string {
@@ -72,6 +90,5 @@ function add({ register }: Office, place: Place, type: 'N' | 'O', text: string):
 }
 
 function photograph({ register }: Office, { date }: Inspection, id: number, subject: string): void {
-  const svg = photoOf(subject);
-  if (svg) addPicture(register, { name: `observation-${id}.svg`, svg, table: 'QN_VISIT_COMMENTS', id, date });
+  addPhoto(register, subject, { table: 'QN_VISIT_COMMENTS', id, date });
 }

@@ -1,13 +1,14 @@
 import type { Appointment } from './agenda.ts';
 import { earliest, latest, NO_DATE } from './Calendar.ts';
+import { addDocuments } from './documents.ts';
 import type { Home } from './estate.ts';
 import { type FittedRoom, renew } from './fittings.ts';
+import { addPastWorks } from './history.ts';
 import { type Inspection, recordRooms } from './inspection.ts';
 import { keyRings, type Meter } from './metering.ts';
 import { cents } from './money.ts';
 import { observeHome } from './observations.ts';
 import type Office from './Office.ts';
-import { addDocuments, addPastWorks } from './papers.ts';
 import { reference, type Row } from './Register.ts';
 import type Register from './Register.ts';
 import type { Tenancies } from './rental.ts';
@@ -39,12 +40,10 @@ const FIRST_NUMBER = 4180;
 const carryingPairs = ['PO-O', 'PI-I', 'O-I', 'I-PO', 'I-O', 'I-V', 'V-V', 'PI-PI', 'PO-PO'];
 
 const notes = [
-  null,
-  null,
-  null,
   'Rendez-vous confirmé par téléphone.',
-  'Interphone en panne : appeler le locataire en arrivant.',
-  'Chien dans le logement, prévenir avant de monter.',
+  'Appeler le locataire en arrivant.',
+  'Stationnement difficile dans la rue.',
+  'Le gardien a un double des clés.',
 ];
 
 const newAddresses = [
@@ -141,7 +140,7 @@ export function addReport(
     COMMERCIAL_DISCOUNT: cents(((plot?.discount ?? 0) * charged) / 100),
     REFERENCE: reference('QN_VISITS_IF', visit),
   });
-  if (status === 'V') addDocuments(office, visit, inspection.departure);
+  if (status === 'V') addDocuments(office, visit, inspection);
   if (type === 'O') addStatement(office, { visit, home, meters, tenancy, countedFrom: period.from });
   if (progress === 'done') household.last = inspection;
 }
@@ -166,7 +165,7 @@ function inspectionOf(
 }
 
 function noteOn({ chance }: Office, { plot, date }: Appointment, meters: Meter[]): string | null {
-  if (!plot?.tellsIndexes) return plot?.note ?? chance.pick(notes);
+  if (!plot?.tellsIndexes) return plot?.note ?? (chance.happens(0.3) ? chance.pick(notes) : null);
   const indexes = meters.map(({ label, indexOn }) => `${label.toLowerCase()} ${indexOn(date)}`);
   return `Index annoncés par le locataire, à vérifier : ${indexes.join(', ')}.`;
 }

@@ -9,7 +9,7 @@ function bedroom(digit: string): Drawing {
   return { body: bed.body, lines: bed.lines + digit };
 }
 
-export const bathtub: Drawing = {
+const bathtub: Drawing = {
   body: 'M2.5 12h19v2a5.5 5.5 0 0 1-5.5 5.5H8A5.5 5.5 0 0 1 2.5 14z',
   lines: 'M5 12V5.5a2.2 2.2 0 0 1 4.4 0M7.5 19.5L6.5 21.5M16.5 19.5l1 2',
 };
@@ -19,7 +19,7 @@ const shower: Drawing = {
   lines: 'M5 21.5V6a4 4 0 0 1 8.5 0v.5M10 14v1.2M13.5 14v1.2M17 14v1.2M10 18.5v1.2M13.5 18.5v1.2M17 18.5v1.2',
 };
 
-export const toilet: Drawing = {
+const toilet: Drawing = {
   body: 'M5 2.5h5.5V11H20a7 7 0 0 1-5.5 6.5v4h-7V16L5 11z',
   lines: 'M5 11h5.5M7.5 5.5h.5',
 };

@@ -23,15 +23,3 @@ export function addPastWorks(
     });
   }
 }
-
-export function addDocuments({ register, chance }: Office, visit: number, departure: boolean): void {
-  const status = chance.pick(['S', 'S', 'S', 'S', 'R', 'P']);
-  for (const type of departure ? ['CS', 'CC', 'RL'] : ['CS', 'CC']) {
-    register.addReferenced('QN_VISIT_FICHIERS', {
-      ID_VISIT_IF: visit,
-      TYPE: type,
-      STATUS: status,
-      NEW_FILE: '0',
-    });
-  }
-}
