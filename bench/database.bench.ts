@@ -1,20 +1,23 @@
-import HashAdapter from 'orvane/db/adapter/HashAdapter';
+import HashAdapter, { type RowSignature } from 'orvane/db/adapter/HashAdapter';
 import { openLocalData } from 'orvane/db/testing/openLocalData';
-import type { Order, Work } from './bare.worker';
-import { compare, time, type Measure } from './measure';
+import type { Order } from './bare.worker';
+import type { Outcome } from './BareDatabase';
+import { compare, time, type Figure } from './measure';
 import { COLUMNS, makeRecord, TABLE } from './rows';
 
 const WRITES = 100;
 const ROWS = 100_000;
+/** Per cent of the bare speed. */
+const atLeast = 50;
 
-export default async function measureDatabase(): Promise<Measure[]> {
+export default async function measureDatabase(): Promise<Figure[]> {
   const { db, tableInfo, drop } = await openLocalData({ [TABLE]: COLUMNS });
   const bare = new Worker(new URL('./bare.worker.ts', import.meta.url), { type: 'module' });
-  const order = (work: Work, count: number) =>
-    new Promise<number>((resolve) => {
-      bare.onmessage = ({ data }: MessageEvent<number>) => resolve(data);
-      bare.postMessage({ work, count } satisfies Order);
-    });
+  let bareOutcome: Outcome | undefined;
+  const order = (work: Order['work'], count: number) => async () => {
+    bareOutcome = await ask(bare, { work, count });
+    return bareOutcome.time;
+  };
   const clear = () => db.query(`DELETE FROM ${TABLE}`);
   const records = Array.from({ length: ROWS }, (_, index) => makeRecord(index + 1));
 
@@ -29,14 +32,32 @@ export default async function measureDatabase(): Promise<Measure[]> {
     return time(() => db.insertBatch(TABLE, records));
   };
   const hashes = new HashAdapter(tableInfo);
-  const signatures = () => time(() => db.transaction((open) => hashes.getTableHashes(open, TABLE)));
+  let signed: RowSignature[] = [];
+  const signatures = () =>
+    time(async () => (signed = await db.read((open) => hashes.getTableHashes(open, TABLE))));
 
-  const measures = [
-    await compare('journalled writes', { count: WRITES, rounds: 20 }, writes, () => order('write', WRITES)),
-    await compare('imported rows', { count: ROWS, rounds: 3 }, rows, () => order('insert', ROWS)),
-    await compare('signed rows', { count: ROWS, rounds: 3 }, signatures, () => order('sign', ROWS)),
+  const figures = [
+    await compare(
+      'journalled writes',
+      { count: WRITES, rounds: 41, atLeast },
+      writes,
+      order('write', WRITES),
+    ),
+    await compare('imported rows', { count: ROWS, rounds: 9, atLeast }, rows, order('insert', ROWS)),
+    await compare('signed rows', { count: ROWS, rounds: 9, atLeast }, signatures, order('sign', ROWS)),
   ];
+  if (signed.length !== ROWS || signed.some(({ HASHVAL }, row) => HASHVAL !== bareOutcome?.digests?.[row])) {
+    throw new Error('The two sides have not written and signed the same rows');
+  }
   bare.terminate();
   await drop();
-  return measures;
+  return figures;
+}
+
+function ask(worker: Worker, order: Order): Promise<Outcome> {
+  return new Promise((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<Outcome>) => resolve(data);
+    worker.onerror = ({ message }) => reject(new Error(`The bare work has failed: ${message}`));
+    worker.postMessage(order);
+  });
 }

@@ -1,24 +1,15 @@
-import type { Measure } from './measure';
+import type { Figure } from './measure';
 
-const benches = import.meta.glob<() => Promise<Measure[]>>('./*.bench.ts', { import: 'default' });
+const groups = import.meta.glob<() => Promise<Figure[]>>('./*.bench.ts', { import: 'default' });
 
-const report = await (location.search === '?rates' ? measureRates() : measureRuns()).then(
+const report = await measure(location.search.slice(1)).then(
   (figures) => ({ figures }),
   (error: unknown) => ({ failure: error instanceof Error ? error.stack : String(error) }),
 );
 await fetch('/report', { method: 'POST', body: JSON.stringify(report) });
 
-/** Runs every `*.bench.ts` of this folder, one after another. */
-async function measureRates(): Promise<Measure[]> {
-  const measures: Measure[] = [];
-  for (const load of Object.values(benches)) measures.push(...(await (await load())()));
-  return measures;
-}
-
-async function measureRuns(): Promise<object> {
-  const { synchronise, measureWriting } = await import('./synchronisation');
-  const runs = await synchronise();
-  // Before the bare work adds to it.
-  const memory = await (await fetch('/memory')).text();
-  return { ...runs, memory, ...(await measureWriting()) };
+async function measure(group: string): Promise<Figure[]> {
+  const load = groups[`./${group}.bench.ts`];
+  if (!load) throw new Error(`There is no file bench/${group}.bench.ts`);
+  return (await load())();
 }

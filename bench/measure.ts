@@ -1,28 +1,69 @@
-/** How often a second the application does a piece of work, beside the same work with nothing around it. */
-export interface Measure {
+/** One line of the report. A group of measures is a file `<group>.bench.ts` whose default export gives its figures. */
+export interface Figure {
   readonly name: string;
-  readonly perSecond: number;
-  readonly barePerSecond: number;
+  readonly value: number;
+  readonly unit: '%' | '×' | 'ms' | 's' | 'MB';
+  /** In the same unit. The bench fails when it is missed; a figure without one only informs. */
+  readonly target?: { readonly atLeast: number } | { readonly atMost: number };
+  /** What the value was made of. */
+  readonly detail?: string;
 }
 
-/** Runs both in turn, since other programs slow the machine down, and keeps the best time of each. */
+/** Gives the milliseconds that its work has taken. */
+export type Timed = () => Promise<number>;
+
+/**
+ * Other programs slow the machine down, now more and now less: the two take turns, and of the rounds the one counts
+ * whose ratio lies in the middle.
+ */
+export async function inTurn(
+  rounds: number,
+  ours: Timed,
+  bare: Timed,
+): Promise<{ ours: number; bare: number }> {
+  const times = [];
+  while (times.length < rounds) times.push({ bare: await bare(), ours: await ours() });
+  times.sort((a, b) => a.ours / a.bare - b.ours / b.bare);
+  return times[rounds >> 1] ?? { ours: NaN, bare: NaN };
+}
+
+/** The application's speed as a share of that of the same work with nothing around it. */
 export async function compare(
   name: string,
-  { count, rounds }: { count: number; rounds: number },
-  ours: () => Promise<number>,
-  bare: () => Promise<number>,
-): Promise<Measure> {
-  const times = { ours: Infinity, bare: Infinity };
-  for (let round = 0; round < rounds; round++) {
-    times.bare = Math.min(times.bare, await bare());
-    times.ours = Math.min(times.ours, await ours());
-  }
-  const rate = (time: number) => Math.round((count * 1000) / time);
-  return { name, perSecond: rate(times.ours), barePerSecond: rate(times.bare) };
+  { count, rounds, atLeast }: { count: number; rounds: number; atLeast: number },
+  ours: Timed,
+  bare: Timed,
+): Promise<Figure> {
+  const times = await inTurn(rounds, ours, bare);
+  const rate = (spent: number) => Math.round((count * 1000) / spent).toLocaleString('en');
+  const detail = `${rate(times.ours)} a second, bare ${rate(times.bare)}`;
+  return { name, value: (100 * times.bare) / times.ours, unit: '%', target: { atLeast }, detail };
 }
 
 export async function time(work: () => Promise<unknown>): Promise<number> {
   const start = performance.now();
   await work();
   return performance.now() - start;
+}
+
+/** Also tells the longest that a touch would have waited for the page meanwhile, in milliseconds. */
+export async function timeWithWait(
+  work: () => Promise<unknown>,
+): Promise<{ time: number; longestWait: number }> {
+  let longestWait = 0;
+  let last = performance.now();
+  const look = () => {
+    const now = performance.now();
+    longestWait = Math.max(longestWait, now - last);
+    last = now;
+  };
+  const timer = setInterval(look);
+  const spent = await time(work).finally(() => clearInterval(timer));
+  look();
+  return { time: spent, longestWait };
+}
+
+/** Of the page with its workers since it was opened, in megabytes; only Linux tells it. */
+export async function peakMemory(): Promise<number> {
+  return Number(await (await fetch('/memory')).text());
 }

@@ -1,4 +1,5 @@
-// Measures the application's work in a browser, beside the same work with nothing around it: `npm run bench`.
+// Measures the application's work in a browser, beside the same work with nothing around it: `npm run bench`, or
+// `npm run bench -- <group>…` for some groups alone. It ends with a failure when a target is missed.
 import { spawn } from 'node:child_process';
 import { EventEmitter, once } from 'node:events';
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
@@ -8,8 +9,12 @@ import { json } from 'node:stream/consumers';
 import { findBrowser } from './browser.mjs';
 import { installBrowser, installPackages, ROOT } from './setup.mjs';
 
-/** What a large manager's inspector carries. */
-const LOAD = ['--rows', '100000', '--files', '300'];
+/** Each group is measured by `bench/<group>.bench.ts` in a new browser; `office` starts a back office with these settings. */
+const GROUPS = {
+  database: {},
+  // What a large manager's inspector carries.
+  synchronisation: { office: ['--rows', '100000', '--files', '300'] },
+};
 
 const BROWSER = [
   '--headless',
@@ -23,6 +28,12 @@ const BROWSER = [
 /** Milliseconds after which a browser that hangs is ended. */
 const LONGEST_MEASURE = 600_000;
 
+const chosen = process.argv.length > 2 ? process.argv.slice(2) : Object.keys(GROUPS);
+if (!chosen.every((group) => Object.hasOwn(GROUPS, group))) {
+  console.error(`The groups are: ${Object.keys(GROUPS).join(', ')}`);
+  process.exit(2);
+}
+
 process.chdir(ROOT);
 installPackages();
 installBrowser();
@@ -30,32 +41,48 @@ const { createServer } = await import('vite');
 
 const page = new EventEmitter();
 const folder = mkdtempSync(join(tmpdir(), 'bench-'));
-const office = spawn(
-  process.execPath,
-  ['back-office/run.mjs', '--port', '0', '--data', join(folder, 'office'), ...LOAD],
-  { stdio: ['ignore', 'pipe', 'inherit'] },
-);
+const missed = [];
 try {
-  process.env.BACK_OFFICE_PORT = await portOf(office);
-  const server = await createServer({
-    configFile: 'vite.config.ts',
-    root: 'bench',
-    cacheDir: join(ROOT, 'node_modules/.vite/bench'),
-    logLevel: 'error',
-    plugins: [{ name: 'bench', configureServer: answerPage }],
-    server: { hmr: false, watch: null },
-  });
-  await server.listen();
-  const address = server.resolvedUrls.local[0];
-  try {
-    printRates(await measure(`${address}?rates`));
-    printRuns(await measure(`${address}?synchronisation`));
-  } finally {
-    await server.close();
+  for (const group of chosen) {
+    console.log(`\n${group}`);
+    const figures = await measureGroup(group);
+    figures.forEach(print);
+    missed.push(...figures.filter(isMissed));
   }
 } finally {
-  office.kill();
-  rmSync(folder, { recursive: true, force: true });
+  rmSync(folder, { recursive: true, force: true, maxRetries: 3 });
+}
+console.log(
+  missed.length ? `\nMissed: ${missed.map(({ name }) => name).join('; ')}` : '\nEvery target is met.',
+);
+process.exitCode = missed.length ? 1 : 0;
+
+async function measureGroup(group) {
+  const office = GROUPS[group].office && startOffice(group);
+  let server;
+  try {
+    if (office) process.env.BACK_OFFICE_PORT = await portOf(office);
+    server = await createServer({
+      configFile: 'vite.config.ts',
+      root: 'bench',
+      cacheDir: join(ROOT, 'node_modules/.vite/bench'),
+      logLevel: 'error',
+      plugins: [{ name: 'bench', configureServer: answerPage }],
+      server: { hmr: false, watch: null },
+    });
+    await server.listen();
+    return await measure(`${server.resolvedUrls.local[0]}?${group}`);
+  } finally {
+    office?.kill();
+    await server?.close();
+  }
+}
+
+function startOffice(group) {
+  const settings = ['--port', '0', '--data', join(folder, group), ...GROUPS[group].office];
+  return spawn(process.execPath, ['back-office/run.mjs', ...settings], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
 }
 
 async function portOf({ stdout }) {
@@ -68,7 +95,7 @@ async function portOf({ stdout }) {
 
 /** What the measuring page asks of this script. */
 function answerPage({ middlewares }) {
-  middlewares.use('/memory', (_, response) => response.end(peakMemory()));
+  middlewares.use('/memory', (_, response) => response.end(String(peakMemory())));
   middlewares.use('/report', (request, response) => {
     void json(request).then((report) => response.end(() => page.emit('report', report)));
   });
@@ -108,27 +135,22 @@ function peakMemory() {
       return []; // a process that has ended meanwhile
     }
   });
-  return peaks.length ? `${Math.round(Math.max(...peaks))} MB` : 'unknown';
+  return peaks.length ? Math.max(...peaks) : NaN;
 }
 
-function printRates(measures) {
-  printLine('per second', 'application', 'bare work', 'ratio');
-  for (const { name, perSecond, barePerSecond } of measures) {
-    const ratio = Math.round((perSecond / barePerSecond) * 100);
-    printLine(name, perSecond.toLocaleString('en'), barePerSecond.toLocaleString('en'), `${ratio} %`);
-  }
+/** What could not be measured meets no target. */
+function isMissed({ value, target }) {
+  if (!target) return false;
+  const { atLeast = -Infinity, atMost = Infinity } = target;
+  return !Number.isFinite(value) || value < atLeast || value > atMost;
 }
 
-function printRuns({ first, second, signing, rows, writing, memory }) {
-  const print = (name, write) => printLine(name, write(first, writing), write(second, signing));
-  printLine('\nsynchronisation', 'new device', 'no change');
-  print('time', ({ time }) => `${(time / 1000).toFixed(1)} s`);
-  print('rows per second', ({ time }) => Math.round((rows * 1000) / time).toLocaleString('en'));
-  print('bare database work', ({ time }, bareTime) => `${Math.round((bareTime / time) * 100)} %`);
-  print('longest wait', ({ longestWait }) => `${Math.round(longestWait)} ms`);
-  printLine('peak memory', memory);
-}
-
-function printLine(name, ...cells) {
-  console.log(name.padEnd(20) + cells.map((cell) => cell.padStart(14)).join(''));
+function print(figure) {
+  const { name, value, unit, target, detail = '' } = figure;
+  const shown = Number.isFinite(value)
+    ? `${value.toFixed(value < 10 ? 2 : value < 100 ? 1 : 0)} ${unit}`
+    : 'unknown';
+  const bound = target && ('atLeast' in target ? `at least ${target.atLeast}` : `at most ${target.atMost}`);
+  const verdict = target ? `${isMissed(figure) ? 'MISSED' : 'met'}: ${bound} ${unit}` : '';
+  console.log(`  ${name.padEnd(28)}${shown.padStart(9)}   ${verdict.padEnd(25)}${detail}`.trimEnd());
 }
