@@ -1,6 +1,8 @@
+import { md5 } from 'hash-wasm';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
 import Database from './Database';
+import { signedText } from './sign';
 import { openStorage } from './storage';
 import { openPage } from './testing/openPage';
 
@@ -73,6 +75,49 @@ test('a bulk insert leaves out the rows that the table refuses', async () => {
   );
   expect(refused.map(({ index }) => index)).toEqual([1, 2]);
   expect(await values()).toEqual(['a', 'c']);
+});
+
+test('a refused row among many takes none of its neighbours along', async () => {
+  const rows = Array.from({ length: 170 }, (_, row) => [row + 1, `é€😀${[70, 160].includes(row) ? 0 : row}`]);
+  const refused = await database.transaction((transaction) =>
+    transaction.insertMany('INSERT INTO A VALUES (?, ?)', 2, rows.flat()),
+  );
+  expect(refused.map(({ index }) => index)).toEqual([70, 160]);
+  expect(await values()).toEqual(rows.filter((_, row) => row !== 70 && row !== 160).map(([, text]) => text));
+});
+
+test('a digest is that of the text of the values, however they are written', async () => {
+  const numbers = [
+    0,
+    7,
+    10,
+    0.05,
+    0.5,
+    1.005,
+    2.675,
+    8.345,
+    42.35,
+    99.999,
+    -3,
+    -0.001,
+    1e-7,
+    21_474_836.48,
+    2 ** 31,
+    1e21,
+  ];
+  const texts = ['', 'é€😀', '\ufeffa', '12.5', 'x'.repeat(5000), 'é'.repeat(6_000_000)];
+  const cases = [null, ...numbers, ...texts].flatMap((value) =>
+    [undefined, 1, 2, 8]
+      .slice(0, String(value).length > 5000 ? 1 : 4)
+      .map((decimals) => ({ value, decimals })),
+  );
+  for (const { value, decimals } of cases) {
+    const { keys, digests } = await database.read((transaction) =>
+      transaction.sign("SELECT 'clé', ?1, 'a', ?1", [decimals, undefined, decimals], [value]),
+    );
+    const text = signedText(value, decimals);
+    expect([keys, digests], text.slice(0, 30)).toEqual([['clé'], await md5(`${text}a${text}`)]);
+  }
 });
 
 test('a second page says that the first one is open, and gets the database once that has ended', async () => {

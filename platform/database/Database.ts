@@ -1,11 +1,13 @@
 import DatabaseError from './DatabaseError';
-import type { Answer, OperationName, Operations, PackedResult, Request } from './protocol';
+import type { Answer, OperationName, Operations, PackedResult, Request, Step } from './protocol';
 import type { ResultSet, Row, SqlValue, Transaction } from './statement';
 
 interface Call {
   resolve(result: unknown): void;
   reject(error: unknown): void;
 }
+
+const ENDED = 'The transaction has ended';
 
 /** The databases that this page has open. */
 const held = new Map<string, Database>();
@@ -19,6 +21,8 @@ export default class Database {
   readonly #calls = new Map<number, Call>();
   readonly #name: string;
   readonly #opened: Promise<Database>;
+  /** What nobody waits for travels with the next request: a message costs more than most statements. */
+  readonly #postponed: Step[] = [];
   #lastCall = 0;
   #lastTurn: Promise<unknown> = Promise.resolve();
   #lost: DatabaseError | undefined;
@@ -55,8 +59,8 @@ export default class Database {
     return this.#inTurn(async () => {
       const { transaction, end } = this.#open();
       try {
-        // The worker keeps the order: the first statement may follow at once.
-        const [, result] = await Promise.all([this.#call('begin'), work(transaction)]);
+        this.#postponed.push({ operation: 'begin', values: [] });
+        const result = await work(transaction);
         end();
         return { answer: this.#call('commit').then(() => result) };
       } catch (error) {
@@ -109,11 +113,14 @@ export default class Database {
     let open = true;
     const call = <K extends OperationName>(operation: K, ...values: Parameters<Operations[K]>) => {
       if (open) return this.#call(operation, ...values);
-      return Promise.reject(new DatabaseError('SQL', 'The transaction has ended'));
+      return Promise.reject(new DatabaseError('SQL', ENDED));
     };
     const transaction: Transaction = {
       run: async (sql, values = []) => unpack(await call('run', sql, values)),
-      write: (sql, values) => void call('write', sql, values),
+      write: (sql, values) => {
+        if (!open) throw new DatabaseError('SQL', ENDED);
+        this.#postponed.push({ operation: 'write', values: [sql, [...values]] });
+      },
       insertMany: (sql, columns, values) => call('insertMany', sql, columns, values),
       sign: (sql, decimals, values = []) => call('sign', sql, decimals, values),
     };
@@ -136,11 +143,12 @@ export default class Database {
   }
 
   #post(operation: Request['operation'], values: readonly unknown[]): Promise<unknown> {
+    const before = this.#postponed.splice(0);
     if (this.#lost) return Promise.reject(this.#lost);
     return new Promise((resolve, reject) => {
       const id = ++this.#lastCall;
       this.#calls.set(id, { resolve, reject });
-      this.#worker.postMessage({ id, operation, values } satisfies Request);
+      this.#worker.postMessage({ id, before, operation, values } satisfies Request);
     });
   }
 

@@ -1,8 +1,9 @@
 import type { Database } from '@sqlite.org/sqlite-wasm';
-import { createMD5 } from 'hash-wasm';
+import { createMD5, type IHasher } from 'hash-wasm';
 import DatabaseError from './DatabaseError';
 import PreparedStatement, { BoundTexts } from './PreparedStatement';
 import type { Operations, PackedResult } from './protocol';
+import RowDigest from './RowDigest';
 import { signedText } from './sign';
 import type { RefusedRow, Signatures, SqlValue } from './statement';
 import { openStorage, ranOutOfSpace, type Storage } from './storage';
@@ -10,15 +11,18 @@ import { openStorage, ranOutOfSpace, type Storage } from './storage';
 /** Prepared statements kept for the next call with the same text. */
 const KEPT_STATEMENTS = 100;
 
-const WRITE = /^\s*(?:(INSERT|REPLACE)|UPDATE|DELETE)\b/i;
+/** Of a bulk insert: beginning and ending a statement costs the database more than a small row. */
+const ROWS_IN_A_STATEMENT = 50;
+/** The most that the database binds in one statement. */
+const MOST_VALUES = 32_766;
 
-type Hasher = Awaited<ReturnType<typeof createMD5>>;
+const WRITE = /^\s*(?:(INSERT|REPLACE)|UPDATE|DELETE)\b/i;
 
 /** Runs the page's requests on the database, inside the worker that holds it. */
 export default class Engine implements Operations {
   readonly #storage: Storage;
   readonly #database: Database;
-  readonly #hasher: Hasher;
+  readonly #digest: RowDigest;
   readonly #texts: BoundTexts;
   readonly #statements = new Map<string, PreparedStatement>();
   #inTransaction = false;
@@ -30,9 +34,9 @@ export default class Engine implements Operations {
     return new Engine(storage, hasher);
   }
 
-  private constructor(storage: Storage, hasher: Hasher) {
+  private constructor(storage: Storage, hasher: IHasher) {
     this.#storage = storage;
-    this.#hasher = hasher;
+    this.#digest = new RowDigest(hasher);
     this.#database = storage.database;
     this.#texts = new BoundTexts(storage.sqlite.wasm);
   }
@@ -82,19 +86,18 @@ export default class Engine implements Operations {
   }
 
   insertMany(sql: string, columns: number, values: readonly SqlValue[]): RefusedRow[] {
+    const rows = Math.min(ROWS_IN_A_STATEMENT, Math.floor(MOST_VALUES / columns));
+    const many = sql + `, ${sql.slice(sql.lastIndexOf('('))}`.repeat(rows - 1);
     const refused: RefusedRow[] = [];
-    this.#execute(sql, (statement) => {
-      for (let start = 0; start < values.length; start += columns) {
-        try {
-          statement.bind(values.slice(start, start + columns));
-          statement.step();
-        } catch (error) {
-          if (!this.#isRefusal(error)) throw error;
-          refused.push({ index: start / columns, message: (error as Error).message });
-        }
-        statement.reset();
+    for (let first = 0; first < values.length; first += rows * columns) {
+      const last = first + rows * columns;
+      if (last <= values.length && !this.#insert(many, values, first, last)) continue;
+      // The last few rows, or some of which one was refused: that has undone them all.
+      for (let start = first; start < Math.min(last, values.length); start += columns) {
+        const refusal = this.#insert(sql, values, start, start + columns);
+        if (refusal) refused.push({ index: start / columns, message: refusal.message });
       }
-    });
+    }
     return refused;
   }
 
@@ -105,10 +108,10 @@ export default class Engine implements Operations {
       statement.bind(values);
       while (statement.step()) {
         keys.push(signedText(statement.get(0)));
-        digests.push(this.#digest(statement, decimals));
+        digests.push(this.#digest.of(statement, decimals));
       }
     });
-    return { keys, digests };
+    return { keys, digests: digests.join('') };
   }
 
   /** Lets go of the files as well: whoever opens them next need not wait for the end of this worker. */
@@ -137,19 +140,18 @@ export default class Engine implements Operations {
     this.#database.close();
   }
 
-  #digest(statement: PreparedStatement, decimals: readonly (number | undefined)[]): string {
-    this.#hasher.init();
-    let text = '';
-    for (const [index, places] of decimals.entries()) {
-      const photo = statement.getLongText(index + 1);
-      if (photo) {
-        this.#hasher.update(text).update(photo);
-        text = '';
-      } else {
-        text += signedText(statement.get(index + 1), places);
+  /** Gives the table's refusal, if any. */
+  #insert(sql: string, values: readonly SqlValue[], first: number, last: number): Error | undefined {
+    return this.#execute(sql, (statement) => {
+      try {
+        statement.bind(values, first, last);
+        statement.step();
+        return undefined;
+      } catch (error) {
+        if (this.#isRefusal(error)) return error as Error;
+        throw error;
       }
-    }
-    return this.#hasher.update(text).digest();
+    });
   }
 
   #execute<T>(sql: string, work: (statement: PreparedStatement) => T): T {

@@ -1,5 +1,6 @@
 import type { Database, PreparedStatement as Handle, Sqlite3Static } from '@sqlite.org/sqlite-wasm';
 import type { SqlValue } from './statement';
+import { readText, writeText } from './utf8';
 
 /** The functions of the database's C interface, as its module exports them. */
 interface Functions {
@@ -17,12 +18,8 @@ interface Functions {
   sqlite3_step(statement: number): number;
 }
 
-/** In bytes. */
-const LONG = 10_000;
-
-const encoder = new TextEncoder();
-/** A text may begin with the mark that decoders take for a part of the encoding. */
-const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
+/** The kinds of values, as `sqlite3_column_type` tells them. */
+const [INTEGER, FLOAT, NULL] = [1, 2, 5];
 
 /** The texts of bound values, kept in the database's memory while a statement runs: one at a time. */
 export class BoundTexts {
@@ -58,6 +55,7 @@ export default class PreparedStatement {
   readonly #texts: BoundTexts;
   readonly #handle: Handle;
   readonly #pointer: number;
+  #heap: Uint8Array = new Uint8Array();
 
   constructor(sqlite: Sqlite3Static, database: Database, texts: BoundTexts, sql: string) {
     this.#sqlite = sqlite;
@@ -73,18 +71,26 @@ export default class PreparedStatement {
     return this.#handle.columnCount ? this.#handle.getColumnNames() : [];
   }
 
-  bind(values: readonly SqlValue[]): void {
+  /** Binds all values, or those from `first` up to `last`, which is left out. */
+  bind(values: readonly SqlValue[], first = 0, last = values.length): void {
     let characters = 0;
-    for (const value of values) if (typeof value === 'string') characters += value.length;
+    for (let index = first; index < last; index++) {
+      const value = values[index];
+      if (typeof value === 'string') characters += value.length;
+    }
     let end = this.#texts.reserve(characters);
-    for (const [index, value] of values.entries()) {
+    // Binding takes no memory, so the heap stays where it is.
+    const heap = this.#sqlite.wasm.heap8u();
+    for (let index = first; index < last; index++) {
+      const value = values[index] as SqlValue;
+      const place = index - first + 1;
       let code;
       if (typeof value === 'string') {
-        const { written } = encoder.encodeInto(value, this.#sqlite.wasm.heap8u().subarray(end));
-        code = this.#functions.sqlite3_bind_text(this.#pointer, index + 1, end, written, 0);
-        end += written;
+        const start = end;
+        end = writeText(heap, start, value);
+        code = this.#functions.sqlite3_bind_text(this.#pointer, place, start, end - start, 0);
       } else {
-        code = this.#bindNumber(index + 1, value);
+        code = this.#bindNumber(place, value);
       }
       if (code) this.#database.checkRc(code);
     }
@@ -100,21 +106,12 @@ export default class PreparedStatement {
 
   /** The value of a column in the row at hand. */
   get(index: number): SqlValue {
-    const { capi } = this.#sqlite;
-    const type = this.#functions.sqlite3_column_type(this.#pointer, index);
-    if (type === capi.SQLITE_NULL) return null;
-    if (type === capi.SQLITE_INTEGER || type === capi.SQLITE_FLOAT) {
-      return this.#functions.sqlite3_column_double(this.#pointer, index);
-    }
-    return decoder.decode(this.#bytes(index));
+    return this.#read(index, readText);
   }
 
-  /** The UTF-8 bytes of a long text, such as a photo, which last until the next step; nothing for other values. */
-  getLongText(index: number): Uint8Array | undefined {
-    const isText =
-      this.#functions.sqlite3_column_type(this.#pointer, index) === this.#sqlite.capi.SQLITE_TEXT;
-    const bytes = isText ? this.#bytes(index) : undefined;
-    return bytes && bytes.length > LONG ? bytes : undefined;
+  /** The same, but a text as its UTF-8 bytes, which last until the next call. */
+  getUndecoded(index: number): number | Uint8Array | null {
+    return this.#read(index, bytesBetween);
   }
 
   reset(): void {
@@ -126,10 +123,16 @@ export default class PreparedStatement {
     this.#handle.finalize();
   }
 
-  #bytes(index: number): Uint8Array {
+  #read<T>(index: number, asText: (heap: Uint8Array, start: number, end: number) => T): T | number | null {
+    const type = this.#functions.sqlite3_column_type(this.#pointer, index);
+    if (type === NULL) return null;
+    if (type === INTEGER || type === FLOAT)
+      return this.#functions.sqlite3_column_double(this.#pointer, index);
     const start = this.#functions.sqlite3_column_text(this.#pointer, index);
     const end = start + this.#functions.sqlite3_column_bytes(this.#pointer, index);
-    return this.#sqlite.wasm.heap8u().subarray(start, end);
+    // A heap that has grown is another array, and leaves the old one empty.
+    if (this.#heap.length === 0) this.#heap = this.#sqlite.wasm.heap8u();
+    return asText(this.#heap, start, end);
   }
 
   #bindNumber(index: number, value: number | null): number {
@@ -141,4 +144,8 @@ export default class PreparedStatement {
     }
     return this.#functions.sqlite3_bind_double(this.#pointer, index, value);
   }
+}
+
+function bytesBetween(heap: Uint8Array, start: number, end: number): Uint8Array {
+  return heap.subarray(start, end);
 }

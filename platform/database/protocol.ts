@@ -24,11 +24,16 @@ export interface Operations {
 
 export type OperationName = keyof Operations;
 
-/** The first request opens the database of that name. */
-export interface Request {
-  readonly id: number;
+export interface Step {
+  /** The first request opens the database of that name. */
   readonly operation: OperationName | 'open';
   readonly values: readonly unknown[];
+}
+
+export interface Request extends Step {
+  readonly id: number;
+  /** Done first, without an answer of their own; when one of them fails, so does the request. */
+  readonly before: readonly Step[];
 }
 
 export interface Answer {

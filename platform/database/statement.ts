@@ -17,10 +17,14 @@ export interface RefusedRow {
   readonly message: string;
 }
 
-/** The keys of rows and, at the same places, the digests of their other columns. */
+/** Characters of a row's digest. */
+export const DIGEST_LENGTH = 32;
+
+/** The keys of rows and, in the same order, the digests of their other columns. */
 export interface Signatures {
   readonly keys: readonly string[];
-  readonly digests: readonly string[];
+  /** One after another in a single text, which travels fastest. */
+  readonly digests: string;
 }
 
 /**
@@ -34,8 +38,8 @@ export interface Transaction {
   write(sql: string, values: readonly SqlValue[]): void;
 
   /**
-   * Runs one INSERT for many rows, and leaves out those that the table refuses. The values of all rows stand in a single
-   * list, which travels fastest.
+   * Runs one INSERT, which ends with `VALUES (?, …)`, for many rows, and leaves out those that the table refuses. The
+   * values of all rows stand in a single list, which travels fastest.
    */
   insertMany(sql: string, columns: number, values: readonly SqlValue[]): Promise<readonly RefusedRow[]>;
 

@@ -1,6 +1,6 @@
 import DatabaseError from './DatabaseError';
 import Engine from './Engine';
-import type { Answer, Request } from './protocol';
+import type { Answer, Request, Step } from './protocol';
 
 let engine: Engine | undefined;
 
@@ -9,22 +9,24 @@ addEventListener('message', ({ data: request }: MessageEvent<Request>) => {
   void answer(request).then((message) => postMessage(message));
 });
 
-async function answer({ id, operation, values }: Request): Promise<Answer> {
+async function answer({ id, before, ...step }: Request): Promise<Answer> {
   try {
-    return { id, result: await perform(operation, values) };
+    for (const each of before) perform(each);
+    return { id, result: await perform(step) };
   } catch (error) {
     const { code, detail } = engine?.explain(error) ?? openingFailure(error);
     return { id, failure: { code, detail } };
   }
 }
 
-async function perform(operation: Request['operation'], values: readonly unknown[]): Promise<unknown> {
-  if (operation === 'open') {
-    engine = await Engine.open(...(values as [name: string]));
-    return undefined;
-  }
+function perform({ operation, values }: Step): unknown {
+  if (operation === 'open') return open(...(values as [name: string]));
   if (!engine) throw new DatabaseError('LOST');
   return (engine[operation] as (...values: readonly unknown[]) => unknown).apply(engine, [...values]);
+}
+
+async function open(name: string): Promise<void> {
+  engine = await Engine.open(name);
 }
 
 function openingFailure(error: unknown): DatabaseError {

@@ -1,4 +1,4 @@
-import type { Transaction } from 'platform/database/statement';
+import { DIGEST_LENGTH, type Transaction } from 'platform/database/statement';
 import SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import type { Where } from 'orvane/db/record';
 import { keyExpression, quote } from 'orvane/db/sql';
@@ -48,6 +48,9 @@ export default class HashAdapter {
     const decimals = info.hashFields.map((column) => info.specialFields.get(column)?.decimals);
     const query = `SELECT ${columns.join(', ')} FROM ${quote(table)}${where?.clause ?? ''}`;
     const { keys, digests } = await transaction.sign(query, decimals, where?.values);
-    return keys.map((key, index) => ({ KEYVAL: key, HASHVAL: digests[index] ?? '' }));
+    return keys.map((key, index) => ({
+      KEYVAL: key,
+      HASHVAL: digests.slice(index * DIGEST_LENGTH, (index + 1) * DIGEST_LENGTH),
+    }));
   }
 }

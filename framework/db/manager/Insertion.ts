@@ -17,12 +17,12 @@ export default class Insertion {
   /** Of all rows, one after another. */
   readonly values: SqlValue[] = [];
   rows = 0;
-  readonly #keys: string;
+  readonly #keys: readonly string[];
   #characters = 0;
 
   constructor(tableInfo: TableInfoAdapter, table: string, first: DataRecord) {
     const keys = Object.keys(first);
-    this.#keys = keys.join();
+    this.#keys = keys;
     this.columns = keys.filter((key) => tableInfo.hasColumn(table, key.toUpperCase()));
     const columns = this.columns.map((column) => quote(column.toUpperCase())).join(', ');
     const marks = this.columns.map(() => '?').join(', ');
@@ -32,7 +32,10 @@ export default class Insertion {
 
   takes(record: DataRecord): boolean {
     const isFull = this.rows === MOST_ROWS || this.#characters > MOST_CHARACTERS;
-    return !isFull && Object.keys(record).join() === this.#keys;
+    const keys = Object.keys(record);
+    return (
+      !isFull && keys.length === this.#keys.length && keys.every((key, index) => key === this.#keys[index])
+    );
   }
 
   add(record: DataRecord): void {

@@ -27,6 +27,9 @@ export interface InsertStatement {
 /** The first field of the reference that a new row receives. */
 export type ReferenceGenerator = (entity: AbstractEntity) => string;
 
+/** Batches of rows that may wait for the database. */
+const BATCHES_AHEAD = 16;
+
 const NOTHING_WRITTEN: ResultSet = { rows: [], insertId: null, rowsAffected: 0 };
 
 /**
@@ -145,14 +148,14 @@ export default class SqlDataManager {
       inserted += rows - refused.length;
       progress?.(inserted);
     };
-    // The next rows are made ready while the database writes the last ones.
-    let writing = Promise.resolve();
+    // The next rows are made ready and sent while the database writes the last ones: it never waits for the page.
+    const writing: Promise<void>[] = [];
     for await (const batch of inBatches(this.#tableInfo, table, records)) {
-      await writing;
-      writing = insert(batch);
-      writing.catch(() => undefined); // heard of in the next round
+      const written = insert(batch);
+      written.catch(() => undefined); // heard of in its turn
+      if (writing.push(written) > BATCHES_AHEAD) await writing.shift();
     }
-    await writing;
+    await Promise.all(writing);
   }
 
   /** Deletes the rows of every record at once, without journal: all of them or none. */
