@@ -13,8 +13,8 @@ export interface Figure {
 export type Timed = () => Promise<number>;
 
 /**
- * Other programs slow the machine down, now more and now less: the two take turns, and of the rounds the one counts
- * whose ratio lies in the middle.
+ * For work so long that other programs disturb every round, now more and now less: the two take turns, and the round
+ * counts whose ratio lies in the middle.
  */
 export async function inTurn(
   rounds: number,
@@ -27,14 +27,21 @@ export async function inTurn(
   return times[rounds >> 1] ?? { ours: NaN, bare: NaN };
 }
 
-/** The application's speed as a share of that of the same work with nothing around it. */
+/**
+ * The application's speed as a share of that of the same work with nothing around it. The two take turns, and the best
+ * time of each counts: in many short rounds, that is the one which other programs have disturbed least.
+ */
 export async function compare(
   name: string,
   { count, rounds, atLeast }: { count: number; rounds: number; atLeast: number },
   ours: Timed,
   bare: Timed,
 ): Promise<Figure> {
-  const times = await inTurn(rounds, ours, bare);
+  const times = { ours: Infinity, bare: Infinity };
+  for (let round = 0; round < rounds; round++) {
+    times.bare = Math.min(times.bare, await bare());
+    times.ours = Math.min(times.ours, await ours());
+  }
   const rate = (spent: number) => Math.round((count * 1000) / spent).toLocaleString('en');
   const detail = `${rate(times.ours)} a second, bare ${rate(times.bare)}`;
   return { name, value: (100 * times.bare) / times.ours, unit: '%', target: { atLeast }, detail };

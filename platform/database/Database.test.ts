@@ -86,6 +86,15 @@ test('a refused row among many takes none of its neighbours along', async () => 
   expect(await values()).toEqual(rows.filter((_, row) => row !== 70 && row !== 160).map(([, text]) => text));
 });
 
+test('a bulk insert keeps each value what it is', async () => {
+  await database.run('CREATE TABLE B (V)');
+  for (const given of [[''], [null, 0, -1.5, 2 ** 40, '', '12', 'é'.repeat(500), '\ufeff€']]) {
+    await database.transaction((transaction) => transaction.insertMany('INSERT INTO B VALUES (?)', 1, given));
+    const { rows } = await database.run('DELETE FROM B RETURNING V');
+    expect(rows.map((row) => row['V'])).toEqual(given);
+  }
+});
+
 test('a digest is that of the text of the values, however they are written', async () => {
   const numbers = [
     0,
