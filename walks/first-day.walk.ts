@@ -139,7 +139,8 @@ test('a device that was emptied gets everything back from a copy', async () => {
   await touch('Importer');
   await see(`claire, ${office.url}`);
   await confirm('Importer');
-  await expect.poll(() => text.inputValue()).toBe('');
+  // Asked inside the page: fetching megabytes of text at each try would starve the import.
+  await page.waitForFunction(() => document.querySelector('textarea')?.value === '');
   expect((await exportAll()) === copy).toBe(true);
 });
 
