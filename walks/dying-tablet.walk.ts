@@ -11,6 +11,7 @@ import {
   confirm,
   exportAll,
   keptOnDevice,
+  restored,
   see,
   setServer,
   signIn,
@@ -161,11 +162,10 @@ async function dump(): Promise<Dump> {
 }
 
 async function restore(copy: Dump): Promise<void> {
-  const text = page.locator('textarea');
-  await text.fill(JSON.stringify(copy));
+  await page.locator('textarea').fill(JSON.stringify(copy));
   await touch('Importer');
   await confirm('Importer');
-  await expect.poll(() => text.inputValue()).toBe('');
+  await restored();
 }
 
 /** The journal's line of a new row. */

@@ -12,6 +12,7 @@ import {
   exportAll,
   fillIn,
   keptOnDevice,
+  restored,
   see,
   setServer,
   signIn,
@@ -139,8 +140,7 @@ test('a device that was emptied gets everything back from a copy', async () => {
   await touch('Importer');
   await see(`claire, ${office.url}`);
   await confirm('Importer');
-  // Asked inside the page: fetching megabytes of text at each try would starve the import.
-  await page.waitForFunction(() => document.querySelector('textarea')?.value === '');
+  await restored();
   expect((await exportAll()) === copy).toBe(true);
 });
 

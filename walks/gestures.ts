@@ -61,6 +61,11 @@ export async function exportAll(): Promise<string> {
   return String(await text.jsonValue());
 }
 
+/** Asked inside the page: fetching the text of a whole dump again and again would slow what is waited for. */
+export async function restored(): Promise<void> {
+  await page.waitForFunction(() => document.querySelector('textarea')?.value === '');
+}
+
 export function touch(name: string): Promise<void> {
   return page.getByRole('button', { name, exact: true }).click();
 }
