@@ -7,6 +7,7 @@ export interface EntityStore<E extends AbstractEntity = AbstractEntity> {
   save(entity: E, options?: SaveOptions): Promise<unknown>;
   delete(entity: E, options?: WriteOptions): Promise<boolean>;
   readColumn?(entity: E, attribute: string): Promise<unknown>;
+  hasRow?(entity: E): Promise<boolean>;
   isValid(entity: E): boolean;
   hasIdentity(entity: E): boolean;
 }
@@ -144,6 +145,11 @@ export default class AbstractEntity<S extends Schema = any> {
 
   async delete(options?: WriteOptions): Promise<boolean> {
     return this.#requireStore().delete(this, options);
+  }
+
+  /** Whether the database has the entity's row now. */
+  async isStored(): Promise<boolean> {
+    return (await this.#requireStore().hasRow?.(this)) ?? false;
   }
 
   isValid(): boolean {

@@ -149,6 +149,11 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return row[this.#column(attribute)] ?? null;
   }
 
+  async hasRow(entity: E): Promise<boolean> {
+    const identity = this.#identity(this.#columns(entity));
+    return Boolean(identity && (await this.#row(identity)));
+  }
+
   /** Whether every key column of the table holds a value. */
   hasIdentity(entity: E): boolean {
     return this.#identity(this.#columns(entity)) !== undefined;

@@ -1,0 +1,125 @@
+import repeat from 'orvane/base/repeat';
+import type Fichier from 'core/entity/Fichier';
+import type { VisitChildElement } from 'visit/estate/elements';
+import type VisitEquipment from 'visit/estate/entity/VisitEquipment';
+import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import type VisitRoomMeter from 'visit/estate/entity/VisitRoomMeter';
+import type Photo from 'visit/invOfFix/entity/Photo';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import type VisitKey from 'visit/invOfFix/entity/VisitKey';
+import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
+import type VisitWork from 'visit/work/entity/VisitWork';
+import Remover, { on, removeRow, type DeletionNeeds } from './deletion/Remover';
+
+type Trade = VisitRoomBuildingTrade;
+
+/**
+ * Deletes an element of a visit with all that hangs on it: row by row, children first. The first row that stays ends the
+ * operation with a `PlainError`, and everything above it stays too. An operation resolves with false when its element had
+ * no row to delete.
+ */
+export default class VisitDeleteService {
+  readonly #stores: DeletionNeeds;
+  readonly #remover: Remover;
+
+  constructor(stores: DeletionNeeds) {
+    this.#stores = stores;
+    this.#remover = new Remover(stores);
+  }
+
+  /** Leaves nothing of the room behind, whatever its lists hold. */
+  async deleteVisitRoom(room: VisitRoom): Promise<boolean> {
+    const inRoom = on(room);
+    await repeat(held(room, room.get('visitRoomMeters')), removeRow);
+    await repeat(await this.#stores['visitRoomMeter-store'].list(inRoom), removeRow);
+    await this.#deleteDetails(room);
+    const shown = held(room, room.get('visitRoomBuildingTrades'));
+    await repeat(shown, (trade) => this.deleteVisitRoomBuildingTrade(trade));
+    const others = await this.#stores['visitRoomBuildingTrade-store'].list(inRoom);
+    await repeat(others, (trade) => this.#deleteTrade(trade, []));
+    await this.#deleteComponents(await this.#stores['visitRoomComponent-store'].list(inRoom));
+    return removeRow(room);
+  }
+
+  /** The sub-trades that are shown under it go with it. */
+  async deleteVisitRoomBuildingTrade(trade: Trade): Promise<boolean> {
+    return this.#deleteTrade(trade, await this.#foldedUnder(trade));
+  }
+
+  async deleteVisitRoomComponent(component: VisitRoomComponent): Promise<boolean> {
+    await this.#deleteDetails(component);
+    return removeRow(component);
+  }
+
+  deleteVisitComment(comment: VisitComment): Promise<boolean> {
+    return this.#remover.removeComment(comment);
+  }
+
+  /** The home's keys and observations, and the rooms' own observations and works. The rooms stay, with all they hold. */
+  async deleteVisitEstateContent(home: VisitEstate): Promise<void> {
+    const inHome = on(home);
+    await repeat(held(home, home.get('visitKeys')), removeRow);
+    await repeat(await this.#stores['visitKey-store'].list(inHome), removeRow);
+    await this.#remover.removeComments(held(home, home.get('visitComments')));
+    await this.#remover.removeComments(await this.#remover.commentsOn(home));
+    const rooms = home.get('visitRooms') ?? (await this.#stores['visitRoom-store'].list(inHome));
+    await repeat(held(home, rooms), (room) => this.#deleteDetails(room));
+  }
+
+  deleteVisitWork(work: VisitWork): Promise<boolean> {
+    return removeRow(work);
+  }
+
+  deleteVisitCommentPhoto(photo: Photo | Fichier): Promise<boolean> {
+    return removeRow(photo);
+  }
+
+  deleteVisitRoomMeter(measure: VisitRoomMeter): Promise<boolean> {
+    return removeRow(measure);
+  }
+
+  deleteVisitEquipment(equipment: VisitEquipment): Promise<boolean> {
+    return removeRow(equipment);
+  }
+
+  deleteVisitKey(key: VisitKey): Promise<boolean> {
+    return removeRow(key);
+  }
+
+  deleteVisitMeter(reading: VisitMeter): Promise<boolean> {
+    return removeRow(reading);
+  }
+
+  async #deleteTrade(trade: Trade, folded: readonly Trade[]): Promise<boolean> {
+    const components = trade.get('visitRoomComponents') ?? (await this.#remover.componentsOf(trade));
+    await this.#deleteComponents(held(trade, components));
+    await this.#deleteDetails(trade);
+    await repeat(folded, (subTrade) => this.#deleteTrade(subTrade, []));
+    return removeRow(trade);
+  }
+
+  /** A trade of the graph, which knows its room, knows them too. The deep loader keeps no trace of what it has folded. */
+  async #foldedUnder(trade: Trade): Promise<Trade[]> {
+    const known = trade.get('visitRoomBuildingTradeChildren');
+    if (known || trade.get('visitRoom')) return held(trade, known).filter((other) => other !== trade);
+    return this.#stores['visitRoomBuildingTrade-store'].listFoldedUnder(trade.get('id'));
+  }
+
+  async #deleteComponents(components: readonly VisitRoomComponent[]): Promise<void> {
+    await repeat(components, (component) => this.deleteVisitRoomComponent(component));
+  }
+
+  /** Always from the database: the lists of an element may not have been filled. */
+  async #deleteDetails(element: VisitChildElement): Promise<void> {
+    await this.#remover.removeComments(await this.#remover.commentsOn(element));
+    await repeat(await this.#remover.worksOn(element), removeRow);
+  }
+}
+
+/** The objects that an element holds are deleted themselves, so that they leave the page. */
+function held<T>(parent: { hasIdentity(): boolean }, list: Iterable<T> | null): T[] {
+  return parent.hasIdentity() ? [...(list ?? [])] : [];
+}
