@@ -1,5 +1,6 @@
 import type { SqlValue } from 'platform/database/statement';
 import { quote } from 'orvane/db/sql';
+import { levelOf, LEVELS, type Level, type Observed, type VisitChildElement } from 'visit/estate/elements';
 
 /** A statement with its values. */
 export type Query = readonly [sql: string, values: readonly SqlValue[]];
@@ -10,9 +11,28 @@ const ROOMS_OF = {
     'SELECT ID FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE IN (SELECT ID FROM QN_VISIT_ESTATES WHERE ID_VISIT = ?)',
 } as const;
 
+const LEVEL_COLUMNS = [
+  [LEVELS.visitRoom, 'ID_VISIT_ROOM'],
+  [LEVELS.visitRoomBuildingTrade, 'ID_VISIT_ROOM_BUILDING_TRADE'],
+  [LEVELS.visitRoomComponent, 'ID_VISIT_ROOM_COMPONENT'],
+] as const;
+
 /** The rows of a table that hang on the rooms of a visited home. */
 export function inRooms(table: string, idVisitEstate: number | null): Query {
   return [`SELECT * FROM ${quote(table)} WHERE ID_VISIT_ROOM IN (${ROOMS_OF.visitEstate})`, [idVisitEstate]];
+}
+
+/** The rows of a table that hang on any of these elements, in the order in which they were made. */
+export function onAny(table: string, elements: readonly VisitChildElement[]): Query {
+  const ids = (level: Level) =>
+    JSON.stringify(
+      elements.filter((each) => levelOf(each) === level).map((each: Observed) => each.get('id')),
+    );
+  const terms = LEVEL_COLUMNS.map(([, column]) => `${column} IN (SELECT +value FROM json_each(?))`);
+  return [
+    `SELECT * FROM ${quote(table)} WHERE ${terms.join(' OR ')} ORDER BY ID`,
+    LEVEL_COLUMNS.map(([level]) => ids(level)),
+  ];
 }
 
 /** The rows of a table that hang on a home's rooms, then those on its building trades, then those on its components. */

@@ -1,5 +1,6 @@
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
-import { onElements } from 'visit/estate/store/withinHome';
+import type { VisitChildElement } from 'visit/estate/elements';
+import { onAny, onElements } from 'visit/estate/store/withinHome';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 
 export default class VisitCommentStore extends AbstractSqlStore<VisitComment> {
@@ -8,5 +9,9 @@ export default class VisitCommentStore extends AbstractSqlStore<VisitComment> {
   /** Those on rooms, building trades and components; not those on the home as a whole. */
   listByIdVisitEstate(idVisitEstate: number | null): Promise<VisitComment[]> {
     return this._query(...onElements(this._table, 'visitEstate', idVisitEstate));
+  }
+
+  listOn(elements: readonly VisitChildElement[]): Promise<VisitComment[]> {
+    return this._query(...onAny(this._table, elements));
   }
 }

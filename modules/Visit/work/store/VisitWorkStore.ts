@@ -2,7 +2,8 @@ import type { ResultSet, Row } from 'platform/database/statement';
 import PlainError from 'orvane/base/PlainError';
 import type { SaveOptions } from 'orvane/db/AbstractEntity';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
-import { onElements } from 'visit/estate/store/withinHome';
+import type { VisitChildElement } from 'visit/estate/elements';
+import { onAny, onElements } from 'visit/estate/store/withinHome';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type { Pricing } from 'visit/work/entity/VisitWork';
 
@@ -11,6 +12,10 @@ export default class VisitWorkStore extends AbstractSqlStore<VisitWork> {
 
   listByIdVisitEstate(idVisitEstate: number | null): Promise<VisitWork[]> {
     return this._query(...onElements(this._table, 'visitEstate', idVisitEstate));
+  }
+
+  listOn(elements: readonly VisitChildElement[]): Promise<VisitWork[]> {
+    return this._query(...onAny(this._table, elements));
   }
 
   listVisitWorksByVisitEstate(idVisitEstate: number | null): Promise<VisitWork[]> {

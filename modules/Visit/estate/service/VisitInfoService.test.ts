@@ -1,0 +1,195 @@
+import { expect, test, vi } from 'vitest';
+import { clearCaches } from 'orvane/base/caches';
+import { required } from 'orvane/db/MissingRowError';
+import INFO from 'visit/base/const/INFO';
+import { childrenOf, elementsFrom, type Inspected, type VisitElement } from 'visit/estate/elements';
+import { inspectedHome } from 'visit/testing/inspectedHome';
+import { openVisits } from 'visit/testing/openVisits';
+import { COMPONENT, HOME, MOVE_IN, ROOM, TRADE, type Tables } from 'visit/testing/smallAgency';
+
+const EVERYTHING = Object.values(INFO).reduce<number>((all, flag) => all | flag, 0);
+
+async function open(more: Tables = {}) {
+  const device = await openVisits(inspectedHome(MOVE_IN));
+  await device.add(more);
+  const [loader, visits] = await device.services.get(['visit-info-service', 'visit-store']);
+  const load = (flags?: number) => loader.getVisitInfo(visits.create().set('id', MOVE_IN), flags);
+  const loadHome = async (flags = EVERYTHING) => required((await load(flags)).get('visitEstate'), 'Logement');
+  return { ...device, loader, load, loadHome };
+}
+
+/** The elements by their names, each with its observations and works, and what it holds in brackets. */
+function outline(parent: VisitElement): string {
+  const lines = childrenOf(parent).map((child) => {
+    const element: Inspected = child;
+    const details = [...(element.get('visitComments') ?? []), ...(element.get('visitWorks') ?? [])];
+    const names = [element, ...details].map((row) => row.toArray().reference);
+    return `${names.join(' + ')}${outline(child) && ` (${outline(child)})`}`;
+  });
+  return lines.join(', ');
+}
+
+test.each([
+  ['the home alone', INFO.NONE, ''],
+  ['rooms', INFO.ROOM, 'hall, kitchen'],
+  ['trades', INFO.ROOM_BUILDING_TRADE, 'hall (hall basins), kitchen (joinery, plumbing)'],
+  [
+    'components, with works',
+    INFO.ROOM_COMPONENT | INFO.WORK,
+    'hall (hall basins (hall sink, hall tap)), ' +
+      'kitchen + kitchen order (joinery (door + new door), plumbing (sink, tap + new tap, pipe))',
+  ],
+  [
+    'components, with observations',
+    INFO.ROOM_COMPONENT | INFO.COMMENT,
+    'hall (hall basins (hall sink, hall tap)), ' +
+      'kitchen + on kitchen + old on kitchen (joinery + on joinery (door), plumbing (sink, tap + on tap, pipe))',
+  ],
+])('down to %s', async (_, flags, expected) => {
+  const { loadHome } = await open();
+  expect(outline(await loadHome(INFO.VISIT_ESTATE | flags))).toBe(expected);
+});
+
+test('everything is linked to the catalogue, and no link leads up', async () => {
+  const { loadHome } = await open({
+    QN_ROOMS: [{ ID: ROOM.kitchen, LABEL: 'Cuisine', ORDER: 2, ID_PICTOGRAM: 7 }],
+    QNR_FICHIERS: [{ ID: 1, REFTABLE: 'QN_PICTOGRAMS', REFID: 7, REFSUBID: 1, DONNEES: 'four' }],
+  });
+  const home = await loadHome();
+  const [hall, kitchen] = home.get('visitRooms') ?? [];
+  const tap = kitchen?.get('visitRoomBuildingTrades')?.get(1)?.get('visitRoomComponents')?.get(1);
+  const photo = tap?.get('visitComments')?.get(0)?.get('photo');
+  const water = home.get('visitMeters')?.get(0);
+  expect([
+    [home.get('estate.programEstate.libelle'), home.get('estate.addressEstate.address.rue1')],
+    [kitchen?.get('room.pictogram.donnees'), kitchen?.get('generalState.label')],
+    [tap?.get('component.buildingTrade')?.main.get('label'), tap?.get('component.measurementUnit.code')],
+    [tap?.get('prevGeneralState.label'), tap?.get('localization.label')],
+    [tap?.get('visitWorks')?.get(0)?.get('totalAmount'), home.get('visitKeys')?.get(0)?.get('totalPrice')],
+    [water?.get('meterType.meterTypeNature.code'), water?.get('meter.meterLocation.label')],
+    [photo?.isAssigned('donnees'), await photo?.fetch('donnees')],
+  ]).toEqual([
+    ['Les Tilleuls', '4 rue des Tilleuls'],
+    ['four', 'État d’usage'],
+    ['Plomberie', 'U'],
+    ['Bon état', 'Mur'],
+    [60, 12.5],
+    ['O', 'Cave'],
+    [false, btoa('photo 102')],
+  ]);
+  const basins = hall?.get('visitRoomBuildingTrades')?.get(0);
+  const moved = basins?.get('visitRoomComponents')?.get(1);
+  expect(basins?.get('visitRoomBuildingTradeChildren') ?? moved?.get('visitRoomBuildingTrade')).toBeNull();
+});
+
+test('the tenancy has the last main tenant and the cosigners, and a lease when one alone fits', async () => {
+  const { load, add } = await open({
+    QNR_IDENTITES: [22, 23].map((ID) => ({ ID, NOM: `Nom ${ID}` })),
+    QN_COMPOSITION: [
+      { ID_CONTRAT: 1, ID_LOCATAIRE: 22, STATUT: 'P', DATE_ARRIVEE: '2019-01-01' },
+      { ID_CONTRAT: 1, ID_LOCATAIRE: 23, STATUT: 'S' },
+    ],
+  });
+  const agreement = async (flags?: number) => (await load(flags)).get('visitIF.agreement');
+  const usual = await agreement();
+  expect([
+    usual?.get('mainSignatory.tenant.nom'),
+    usual?.get('mainSignatory.tenant.civility.abbreviation'),
+    usual?.get('cosigners')?.map((cosigner) => cosigner.get('tenant.nom')),
+    usual?.get('lease'),
+  ]).toEqual(['Lenoir', 'Mme', ['Nom 23'], null]);
+  expect(await agreement(INFO.VISIT_ESTATE)).toBeNull();
+  expect((await agreement(INFO.LEASE | INFO.VISIT_ESTATE))?.get('lease.id')).toBe(1);
+
+  const complaint = vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+  await add({ QN_BAUX: [{ ID: 2, ID_CONTRAT: 1, ID_LOGEMENT: HOME }] });
+  expect((await agreement(INFO.LEASE | INFO.VISIT_ESTATE))?.get('lease')).toBeNull();
+  expect(complaint).toHaveBeenCalledOnce();
+  complaint.mockRestore();
+});
+
+test('a missing row leaves its link empty and its id standing; a trade without one is left out', async () => {
+  const { loadHome, db } = await open();
+  for (const table of ['QN_GENERAL_STATES', 'QN_PRICE_SCHEDULE_LINES'])
+    await db.query(`DELETE FROM ${table}`);
+  await db.query(`DELETE FROM QN_BUILDING_TRADES WHERE ID = ${TRADE.joinery}`);
+  const home = await loadHome();
+  const kitchen = home.get('visitRooms')?.get(1);
+  const order = kitchen?.get('visitWorks')?.get(0);
+  expect(outline(home)).not.toContain('joinery');
+  expect([kitchen?.get('generalState'), kitchen?.get('idGeneralState')]).toEqual([null, 2]);
+  expect([order?.get('priceScheduleLine'), order?.get('idPriceScheduleLine')]).toEqual([null, 3]);
+});
+
+test.each([
+  'QN_VISITS_IF',
+  'QN_COMPOSITION',
+  'QN_BAUX',
+  'QN_PATRIMOINES',
+  'QN_VISIT_KEYS',
+  'QN_METER_TYPES',
+  'QN_VISIT_ROOM_BUILDING_TRADES',
+  'QN_COMPONENTS',
+  'QN_VISIT_COMMENTS',
+  'QNR_FICHIERS',
+  'QN_VAT',
+])('a load fails while %s can’t be read, and is whole afterwards', async (table) => {
+  const { loadHome, hide } = await open();
+  const whole = outline(await loadHome());
+  clearCaches();
+  const show = await hide(table);
+  await expect(loadHome()).rejects.toThrow();
+  await show();
+  expect(outline(await loadHome())).toBe(whole);
+});
+
+test('labels are kept until the caches are emptied, prices never', async () => {
+  const { loadHome, db } = await open();
+  const read = async () => {
+    const kitchen = (await loadHome()).get('visitRooms')?.get(1);
+    return [kitchen?.get('room.label'), kitchen?.get('visitWorks')?.get(0)?.get('totalAmount')];
+  };
+  await read();
+  await db.query(`UPDATE QN_ROOMS SET LABEL = 'Office'`);
+  await db.query('UPDATE QN_VAT SET RATE = 10');
+  expect(await read()).toEqual(['Cuisine', 165]);
+  clearCaches();
+  expect(await read()).toEqual(['Office', 165]);
+});
+
+test('a home takes as many questions whatever its size', async () => {
+  const { loadHome, add, db } = await open();
+  const query = vi.spyOn(db, 'query');
+  const measure = async () => {
+    clearCaches();
+    query.mockClear();
+    return { elements: elementsFrom(await loadHome()).length, questions: query.mock.calls.length };
+  };
+  const small = await measure();
+  const ids = Array.from({ length: 40 }, (_, rank) => 500 + rank);
+  await add({
+    QN_VISIT_ROOMS: ids.map((ID) => ({ ID, ID_VISIT_ESTATE: MOVE_IN, ID_ROOM: ROOM.cellar })),
+    QN_VISIT_ROOM_BUILDING_TRADES: ids.map((ID) => ({ ID_VISIT_ROOM: ID, ID_BUILDING_TRADE: TRADE.joinery })),
+    QN_VISIT_ROOM_COMPONENTS: ids.map((ID) => ({ ID, ID_VISIT_ROOM: ID, ID_COMPONENT: COMPONENT.window })),
+    QN_VISIT_COMMENTS: ids.map((ID) => ({ ID_VISIT_ROOM_COMPONENT: ID })),
+    QN_VISIT_WORKS: ids.map((ID) => ({ ID_VISIT_ROOM: ID, ID_PRICE_SCHEDULE_LINE: 1 })),
+  });
+  expect(await measure()).toEqual({ elements: small.elements + 120, questions: small.questions });
+  query.mockRestore();
+});
+
+test('an element is loaded on its own, and again with fewer flags loses what they leave out', async () => {
+  const { loader, services } = await open();
+  const [rooms, trades] = await services.get(['visitRoom-store', 'visitRoomBuildingTrade-store']);
+  const kitchen = await loader.getVisitRoomInfo(required(await rooms.get({ reference: 'kitchen' }), 'Pièce'));
+  expect(outline(kitchen)).toBe('joinery (door), plumbing (sink, tap, pipe)');
+  expect(outline(await loader.getVisitRoomInfo(kitchen, INFO.NONE))).toBe('');
+
+  const taps = required(await trades.get({ reference: 'taps' }), 'Corps d’état');
+  await loader.getVisitRoomBuildingTradeInfo(taps, INFO.ROOM_COMPONENT | INFO.WORK);
+  expect([outline(taps), taps.get('buildingTrade')?.main.get('label')]).toEqual([
+    'tap + new tap',
+    'Plomberie',
+  ]);
+  expect(await loader.getVisitRoomBuildingTradeInfo(taps.set('idBuildingTrade', 99))).toBeNull();
+});

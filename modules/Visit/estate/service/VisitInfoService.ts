@@ -1,0 +1,144 @@
+import { among } from 'orvane/db/condition';
+import type { Services } from 'orvane/manager/ServiceManager';
+import type Fichier from 'core/entity/Fichier';
+import type MeasurementUnit from 'core/entity/MeasurementUnit';
+import type BuildingTrade from 'estate/model/entity/BuildingTrade';
+import type Component from 'estate/model/entity/Component';
+import type Room from 'estate/model/entity/Room';
+import INFO from 'visit/base/const/INFO';
+import type Visit from 'visit/base/entity/Visit';
+import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import type VisitIF from 'visit/invOfFix/entity/VisitIF';
+import type VisitWork from 'visit/work/entity/VisitWork';
+import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
+import Elements, { type ElementNeeds } from './deepLoader/Elements';
+import Home, { type HomeNeeds } from './deepLoader/Home';
+import Prices, { type PriceNeeds } from './deepLoader/Prices';
+import References, { type ReferenceNeeds } from './deepLoader/References';
+import Tenancy, { type TenancyNeeds } from './deepLoader/Tenancy';
+
+type Needs = Pick<Services, 'visitIF-store' | 'visitEstate-store'> &
+  ElementNeeds &
+  HomeNeeds &
+  PriceNeeds &
+  ReferenceNeeds &
+  TenancyNeeds;
+
+const USUAL_VISIT =
+  INFO.ROOM_COMPONENT | INFO.TENANT | INFO.COMPANY | INFO.VISIT_ESTATE | INFO.ESTATE | INFO.COMMENT;
+
+/**
+ * The deep loader: reads afresh what hangs below a visit or one of its elements, as deep as the flags ask, and puts it in
+ * the place of what the entity held. It is therefore never given an object of the screens' graph. Links lead downwards
+ * only, and photos come without their content. A missing row leaves its link empty; a failed read fails the load.
+ */
+export default class VisitInfoService {
+  readonly INFO = INFO;
+  readonly #stores: Needs;
+  readonly #references: References;
+  readonly #prices: Prices;
+  readonly #elements: Elements;
+  readonly #home: Home;
+  readonly #tenancy: Tenancy;
+
+  constructor(services: Needs) {
+    this.#stores = services;
+    this.#references = new References(services);
+    this.#prices = new Prices(services);
+    this.#elements = new Elements(services, this.#references, this.#prices);
+    this.#home = new Home(services, this.#elements);
+    this.#tenancy = new Tenancy(services);
+  }
+
+  /** The record comes whatever the flags; rooms come only with the home. */
+  async getVisitInfo(visit: Visit, info?: number): Promise<Visit> {
+    const flags = info || USUAL_VISIT;
+    const wantsHome = flags & (INFO.VISIT_ESTATE | INFO.ESTATE);
+    const [record, home] = await Promise.all([
+      this.#readRecord(visit, flags),
+      wantsHome ? this.#readHome(visit, flags) : null,
+    ]);
+    const agreement = record?.get('agreement');
+    if (flags & INFO.LEASE && agreement && home) await this.#tenancy.linkLease(agreement, home);
+    if (wantsHome) visit.attach('visitEstate', home);
+    return visit.attach('visitIF', record);
+  }
+
+  async getVisitEstateInfo(home: VisitEstate, info?: number): Promise<VisitEstate> {
+    await this.#home.load(home, info || INFO.ROOM_COMPONENT);
+    return home;
+  }
+
+  async getVisitRoomInfo(room: VisitRoom, info?: number): Promise<VisitRoom> {
+    await this.#elements.loadRooms([room], info || INFO.ROOM_COMPONENT);
+    return room;
+  }
+
+  /** Null for one whose trade the catalogue has lost. */
+  async getVisitRoomBuildingTradeInfo(
+    trade: VisitRoomBuildingTrade,
+    info?: number,
+  ): Promise<VisitRoomBuildingTrade | null> {
+    await this.#elements.loadTrade(trade, info || INFO.ROOM_COMPONENT);
+    return trade.get('buildingTrade') ? trade : null;
+  }
+
+  async getVisitRoomComponentInfo(component: VisitRoomComponent, info?: number): Promise<VisitRoomComponent> {
+    await this.#elements.complete({ components: [component] }, info || INFO.NONE);
+    return component;
+  }
+
+  /** Links the work's line, with its rate. */
+  async getVisitWorkInfo(work: VisitWork): Promise<VisitWork> {
+    await this.#prices.linkLines([work]);
+    return work;
+  }
+
+  async getPriceScheduleLineInfo(line: PriceScheduleLine, info?: number): Promise<PriceScheduleLine> {
+    await this.#prices.completeLines([line], info || INFO.NONE);
+    return line;
+  }
+
+  /** The pictogram is given, not linked. */
+  async getRoomInfo(room: Room, info?: number): Promise<{ pictogram: Fichier | null }> {
+    const pictograms = await this.#references.pictograms([room], info || INFO.PICTOGRAM);
+    return { pictogram: pictograms.get(room.get('idPictogram')) ?? null };
+  }
+
+  /** Links the trade's parent. */
+  async getBuildingTradeInfo(trade: BuildingTrade, info?: number): Promise<{ pictogram: Fichier | null }> {
+    const [pictograms] = await Promise.all([
+      this.#references.pictograms([trade], info || INFO.PICTOGRAM),
+      this.#references.linkParents([trade]),
+    ]);
+    return { pictogram: pictograms.get(trade.get('idPictogram')) ?? null };
+  }
+
+  /** Links the component's trade, with its parent. */
+  async getComponentInfo(component: Component): Promise<{ measurementUnit: MeasurementUnit | null }> {
+    const idUnit = component.get('idMeasurementUnit');
+    const [units] = await Promise.all([
+      this.#references.units.find([idUnit]),
+      this.#references.linkTrades([component]),
+    ]);
+    return { measurementUnit: units.get(idUnit) ?? null };
+  }
+
+  regroupVisitRoomBuildingTrade(room: VisitRoom): void {
+    this.#elements.regroup(room);
+  }
+
+  async #readRecord(visit: Visit, flags: number): Promise<VisitIF | null> {
+    const record = await this.#stores['visitIF-store'].get({ id: among([visit.get('id')]) });
+    if (record && flags & (INFO.TENANT | INFO.LEASE)) await this.#tenancy.load(record);
+    return record;
+  }
+
+  async #readHome(visit: Visit, flags: number): Promise<VisitEstate | null> {
+    const home = await this.#stores['visitEstate-store'].get({ idVisit: among([visit.get('id')]) });
+    return home && this.getVisitEstateInfo(home, flags);
+  }
+}

@@ -1,0 +1,181 @@
+import { among } from 'orvane/db/condition';
+import Index from 'orvane/db/Index';
+import type { Services } from 'orvane/manager/ServiceManager';
+import List from 'observer/List';
+import sortFactory from 'cache/factory/sortFactory';
+import type BuildingTrade from 'estate/model/entity/BuildingTrade';
+import INFO from 'visit/base/const/INFO';
+import { CHILD_LEVELS, levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import type VisitWork from 'visit/work/entity/VisitWork';
+import type Prices from './Prices';
+import type References from './References';
+
+export type ElementNeeds = Pick<
+  Services,
+  | 'visitRoomBuildingTrade-store'
+  | 'visitRoomComponent-store'
+  | 'visitComment-store'
+  | 'visitWork-store'
+  | 'visit-file-service'
+  | 'visit/visit-room-building-trade-group-service'
+>;
+
+type Trade = VisitRoomBuildingTrade;
+
+/** Elements that are completed together. */
+interface Batch {
+  readonly rooms?: readonly VisitRoom[];
+  readonly trades?: readonly Trade[];
+  readonly components?: readonly VisitRoomComponent[];
+}
+
+/** Trades are ordered by the codes of their characters, components as in a dictionary. */
+const byLabelCodes = sortFactory<BuildingTrade>('label');
+const collator = new Intl.Collator();
+
+/** Fills rooms, building trades and components. However many they are, each table is asked once. */
+export default class Elements {
+  readonly #services: ElementNeeds;
+  readonly #references: References;
+  readonly #prices: Prices;
+
+  constructor(services: ElementNeeds, references: References, prices: Prices) {
+    this.#services = services;
+    this.#references = references;
+    this.#prices = prices;
+  }
+
+  async loadRooms(rooms: readonly VisitRoom[], flags: number): Promise<void> {
+    const inRooms = { idVisitRoom: among(rooms.map((room) => room.get('id'))) };
+    const wantsTrades = flags & (INFO.ROOM_BUILDING_TRADE | INFO.ROOM_COMPONENT);
+    const [trades, components] = await Promise.all([
+      wantsTrades ? this.#services['visitRoomBuildingTrade-store'].list(inRooms) : [],
+      flags & INFO.ROOM_COMPONENT ? this.#services['visitRoomComponent-store'].list(inRooms) : [],
+    ]);
+    await this.complete({ rooms, trades, components }, flags);
+    placeComponents(trades, components);
+    const known = trades.filter((trade) => trade.get('buildingTrade'));
+    const tradesByRoom = new Index(known.sort(byMainTrade), 'idVisitRoom');
+    for (const room of rooms) {
+      this.regroup(room.set('visitRoomBuildingTrades', new List(tradesByRoom.all(room.get('id')))));
+    }
+  }
+
+  async loadTrade(trade: Trade, flags: number): Promise<void> {
+    const store = this.#services['visitRoomComponent-store'];
+    const components =
+      flags & INFO.ROOM_COMPONENT
+        ? await store.getVisitRoomComponents(trade.get('idVisitRoom'), trade.get('idBuildingTrade'))
+        : [];
+    await this.complete({ trades: [trade], components }, flags);
+    placeComponents([trade], components);
+  }
+
+  /** Links the catalogue's rows and the states, and gives each element its observations and works. */
+  async complete({ rooms = [], trades = [], components = [] }: Batch, flags: number): Promise<void> {
+    const elements = [...rooms, ...trades, ...components];
+    if (!elements.length) return;
+    await Promise.all([
+      this.#linkCatalogue({ rooms, trades, components }, flags),
+      this.#linkStates(elements),
+      this.#giveDetails(elements, flags),
+    ]);
+  }
+
+  /** Folds the sub-trades away, and leaves no link that leads up or sideways. */
+  regroup(room: VisitRoom): void {
+    const trades = room.get('visitRoomBuildingTrades') ?? [];
+    this.#services['visit/visit-room-building-trade-group-service'].regroupVisitRoomBuildingTrades(
+      trades,
+      room,
+    );
+    for (const trade of trades) {
+      for (const component of trade.get('visitRoomComponents') ?? [])
+        component.set('visitRoomBuildingTrade', null);
+      for (const folded of trade.get('visitRoomBuildingTradeChildren') ?? [])
+        folded.set('visitRoomBuildingTradeParent', null);
+      trade.set('visitRoomBuildingTradeChildren', null);
+    }
+  }
+
+  async #linkCatalogue({ rooms, trades, components }: Required<Batch>, flags: number): Promise<void> {
+    const [idsOfRooms, idsOfTrades] = [
+      rooms.map((each) => each.get('idRoom')),
+      trades.map((each) => each.get('idBuildingTrade')),
+    ];
+    const [kinds, crafts, fittings, places] = await Promise.all([
+      this.#references.rooms(idsOfRooms, flags),
+      this.#references.trades(idsOfTrades, flags),
+      this.#references.components(components.map((each) => each.get('idComponent'))),
+      this.#references.localizations.find(components.map((each) => each.get('idLocalization'))),
+    ]);
+    for (const each of rooms) each.attach('room', kinds.get(each.get('idRoom')));
+    for (const each of trades) each.attach('buildingTrade', crafts.get(each.get('idBuildingTrade')));
+    for (const each of components) {
+      each.attach('component', fittings.get(each.get('idComponent')));
+      each.attach('localization', places.get(each.get('idLocalization')));
+    }
+  }
+
+  async #linkStates(elements: readonly Inspected[]): Promise<void> {
+    const states = await this.#references.states.find(
+      elements.flatMap((each) => [each.get('idGeneralState'), each.get('idPrevGeneralState')]),
+    );
+    for (const each of elements) {
+      each.attach('generalState', states.get(each.get('idGeneralState')));
+      each.attach('prevGeneralState', states.get(each.get('idPrevGeneralState')));
+    }
+  }
+
+  async #giveDetails(elements: readonly VisitChildElement[], flags: number): Promise<void> {
+    const [comments, works] = await Promise.all([
+      flags & INFO.COMMENT ? this.#readComments(elements) : [],
+      flags & INFO.WORK ? this.#readWorks(elements) : [],
+    ]);
+    for (const level of CHILD_LEVELS) {
+      const [commentsOn, worksOn] = [new Index(comments, level.id), new Index(works, level.id)];
+      const onLevel: Inspected[] = elements.filter((element) => levelOf(element) === level);
+      for (const element of onLevel) {
+        element.set('visitComments', new List(commentsOn.all(element.get('id'))));
+        element.set('visitWorks', new List(worksOn.all(element.get('id'))));
+      }
+    }
+  }
+
+  async #readComments(elements: readonly VisitChildElement[]): Promise<VisitComment[]> {
+    const comments = await this.#services['visitComment-store'].listOn(elements);
+    await this.#services['visit-file-service'].linkPhotos(comments);
+    return comments;
+  }
+
+  async #readWorks(elements: readonly VisitChildElement[]): Promise<VisitWork[]> {
+    const works = await this.#services['visitWork-store'].listOn(elements);
+    await this.#prices.linkLines(works);
+    return works;
+  }
+}
+
+/** A trade holds the components of its room that the catalogue gives to it or to one of its sub-trades. */
+function placeComponents(trades: readonly Trade[], components: readonly VisitRoomComponent[]): void {
+  const byRoom = new Index(components, 'idVisitRoom');
+  for (const trade of trades) {
+    const id = trade.get('idBuildingTrade');
+    const own = byRoom.all(trade.get('idVisitRoom')).filter((component) => {
+      const craft = component.get('component')?.get('buildingTrade');
+      return craft && (craft.get('id') === id || craft.get('idBuildingTradeParent') === id);
+    });
+    trade.set('visitRoomComponents', new List(own.sort(byLabel)));
+  }
+}
+
+function byMainTrade(a: Trade, b: Trade): number {
+  return byLabelCodes(a.get('buildingTrade')?.main, b.get('buildingTrade')?.main);
+}
+
+function byLabel(a: VisitRoomComponent, b: VisitRoomComponent): number {
+  return collator.compare(a.get('component')?.get('label') ?? '', b.get('component')?.get('label') ?? '');
+}
