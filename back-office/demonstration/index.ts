@@ -63,19 +63,14 @@ export function demonstration(today: Date): Record<string, Row[]> {
   }
   const { office, homes } = first;
   const surveyed = homes.filter((home) => home.programme === SURVEYED);
-  addCensus(
-    office,
-    kinds,
-    surveyed.map((home) => visit(office, home, [])),
-  );
+  const households = surveyed.map((home) => visit(office, home, []));
+  addCensus(office, kinds, households);
   const others = homes.filter((home) => !isShowcase(home) && !surveyed.includes(home));
   const round = planAppointments(calendar, KARIM, others);
-  for (const home of others)
-    visit(
-      office,
-      home,
-      round.filter((appointment) => appointment.home === home),
-    );
+  for (const home of others) {
+    const appointments = round.filter((appointment) => appointment.home === home);
+    visit(office, home, appointments);
+  }
   return register.tables;
 }
 

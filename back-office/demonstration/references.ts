@@ -8,6 +8,7 @@ export interface References {
   homeTypes: Record<string, number>;
   /** Numbers of the states that inspectors may give, from the best to the worst. */
   states: number[];
+  /** Those that a tenant gives in person, at the visit. */
   leavingReasons: number[];
 }
 
@@ -58,9 +59,8 @@ const leavingReasons = [
   'Rapprochement familial',
   'Mutation vers un autre logement du bailleur',
   'Loyer trop élevé',
-  'Santé ou entrée en établissement',
-  'Décès du titulaire',
 ];
+const reasonsOfTheAbsent = ['Santé ou entrée en établissement', 'Décès du titulaire'];
 
 /** The short lists that everything else points to. */
 export function addReferences(register: Register): References {
@@ -84,6 +84,10 @@ export function addReferences(register: Register): References {
     ACTIVE: 0,
   });
 
+  const reasons = [...leavingReasons, ...reasonsOfTheAbsent].map((label) =>
+    register.add('QN_LEAVING_REASONS', { LABEL: label }),
+  );
+
   return {
     units: numbered('QN_MEASUREMENT_UNITS', units),
     places: numbered('QN_LOCALIZATIONS', places),
@@ -92,6 +96,6 @@ export function addReferences(register: Register): References {
       [5.5, 10, 20].map((rate) => [String(rate), register.add('QN_VAT', { RATE: rate })]),
     ),
     states: stateNumbers,
-    leavingReasons: leavingReasons.map((label) => register.add('QN_LEAVING_REASONS', { LABEL: label })),
+    leavingReasons: reasons.slice(0, leavingReasons.length),
   };
 }

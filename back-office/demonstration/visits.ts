@@ -171,10 +171,12 @@ function noteOn({ chance }: Office, { plot, date }: Appointment, meters: Meter[]
 }
 
 function reportDetails({ chance, references }: Office, inspection: Inspection) {
-  const { type, progress, tenancy, departure, plot } = inspection;
+  const { type, progress, tenancy, departure, follows, plot } = inspection;
   const { tenant, agreement } = tenancy;
   const done = progress === 'done' ? 1 : 0;
-  const future = departure && (done || chance.happens(0.5)) ? chance.pick(newAddresses) : undefined;
+  const address = departure && (done || chance.happens(0.5)) ? chance.pick(newAddresses) : undefined;
+  // A transfer that is yet to come would write over it.
+  const future = follows && progress === 'prepared' ? undefined : address;
   return {
     ID_CONTRAT: agreement,
     ID_LEAVING_REASON: departure ? chance.pick(references.leavingReasons) : null,
