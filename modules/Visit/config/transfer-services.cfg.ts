@@ -1,5 +1,6 @@
 import { serviceOfMany } from 'orvane/manager/config/ServiceConfig';
 import type DeleteService from 'visit/base/service/DeleteService';
+import type VisitCopyService from 'visit/base/service/VisitCopyService';
 import type VisitDeleteService from 'visit/base/service/VisitDeleteService';
 import type DeepLoader from 'visit/estate/service/VisitInfoService';
 
@@ -8,6 +9,7 @@ declare module 'orvane/manager/ServiceManager' {
     'visit/visit-delete-service': VisitDeleteService;
     'delete-service': DeleteService;
     'visit-info-service': DeepLoader;
+    'visit-copy-service': VisitCopyService;
   }
 }
 
@@ -54,5 +56,14 @@ export default [
     'identity-store',
     'core/civility-store',
     'lease-store',
+  ]),
+  serviceOfMany('visit-copy-service', () => import('visit/base/service/VisitCopyService'), [
+    ...CONTENT_STORES,
+    'visit-store',
+    'visitIF-store',
+    'visitMeter-store',
+    'visit-info-service',
+    'visit/visit-delete-service',
+    'visit-file-service',
   ]),
 ];

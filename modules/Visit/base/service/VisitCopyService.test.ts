@@ -1,0 +1,268 @@
+import { expect, test } from 'vitest';
+import { required } from 'orvane/db/MissingRowError';
+import INFO from 'visit/base/const/INFO';
+import { contentOf } from 'visit/testing/contentOf';
+import { inspectedHome } from 'visit/testing/inspectedHome';
+import { openVisits } from 'visit/testing/openVisits';
+import {
+  COMPONENT,
+  LINE,
+  MOVE_IN,
+  MOVE_OUT,
+  ROOM,
+  STATE,
+  TRADE,
+  type Tables,
+} from 'visit/testing/smallAgency';
+
+const [SOURCE, DESTINATION] = [MOVE_IN, MOVE_OUT];
+
+/** The office has put its water meter into the destination. */
+async function open(from: string, into: string, more: Tables = {}) {
+  const device = await openVisits(inspectedHome(SOURCE));
+  await device.add({
+    QN_VISITS_IF: [
+      { ID: SOURCE, TYPE: from, NEW_TENANT_CITY: 'Agde', COMMERCIAL_DISCOUNT: 30 },
+      { ID: DESTINATION, TYPE: into },
+    ],
+    QN_VISIT_METERS: [
+      { ID: 201, ID_VISIT_ESTATE: DESTINATION, ID_METER: 1, ID_METER_TYPE: 1, NUMBER: 'own' },
+    ],
+  });
+  await device.add(more);
+  const [copy, visits] = await device.services.get(['visit-copy-service', 'visit-store']);
+  const visit = (id: number) => visits.create().set('id', id);
+  return {
+    ...device,
+    copy,
+    visit,
+    transfer: () => copy.copyVisit(visit(SOURCE), visit(DESTINATION)),
+    content: (home = DESTINATION) => contentOf(device.rows, home),
+    /** Each row's values in a line. */
+    lines: async (sql: string) =>
+      (await device.rows(sql)).map((row) => Object.values(row).map(String).join(' ')),
+  };
+}
+
+const NOTHING = { keys: [], meters: ['null null own'], comments: 0, works: [] };
+const AS_THEY_ARE = { keys: ['3 2'], meters: ['10 40 null', '100 900 null'], comments: 5 };
+const READ_ON = { meters: ['40 40 own', '900 900 null'], comments: 5, works: [] };
+const [UNCHANGED, AS_BEFORE] = [`${STATE.worn} ${STATE.good}`, `null ${STATE.worn}`];
+const FROM_MOVE_IN = { ...READ_ON, keys: ['3 2'], judged: [`${AS_BEFORE} 0`], city: 'Agde' };
+const SAME_KIND = { ...AS_THEY_ARE, works: ['T', 'W', 'W'], judged: [`${UNCHANGED} 1`], city: 'Agde' };
+
+test.each([
+  ['PO', 'O', { ...AS_THEY_ARE, works: ['T'], judged: [`${UNCHANGED} 0`], city: 'Agde' }],
+  ['PI', 'I', { ...AS_THEY_ARE, works: ['W', 'W'], judged: [`${UNCHANGED} 0`], city: 'Agde' }],
+  ['O', 'I', { ...READ_ON, keys: ['2 0'], judged: [`${STATE.worn} null 0`], city: 'null' }],
+  ['I', 'PO', FROM_MOVE_IN],
+  ['I', 'O', FROM_MOVE_IN],
+  ['I', 'V', FROM_MOVE_IN],
+  ['V', 'V', SAME_KIND],
+  ['PI', 'PI', SAME_KIND],
+  ['PO', 'PO', SAME_KIND],
+  ['O', 'O', { ...NOTHING, judged: [`${UNCHANGED} 0`], city: 'Agde' }],
+  ['O', 'PI', { ...NOTHING, judged: [`${UNCHANGED} 0`], city: 'null' }],
+  ['GO', 'I', { ...NOTHING, judged: [`${UNCHANGED} 0`], city: 'null' }],
+])('from "%s" into "%s"', async (from, into, { city, ...expected }) => {
+  const { transfer, lines, content } = await open(from, into);
+  const source = await content(SOURCE);
+  await transfer();
+  const ofHome = (columns: string, table: string) =>
+    lines(`SELECT ${columns} FROM QN_VISIT_${table} WHERE ID_VISIT_ESTATE = ${DESTINATION}`);
+  const { elements, comments, works } = await content();
+  expect({
+    keys: await ofHome('GIVEN_QUANTITY, RETURNED_QUANTITY', 'KEYS'),
+    meters: await ofHome('PREV_VALUE, CURRENT_VALUE, NUMBER', 'METERS'),
+    comments: comments.length,
+    works: works.map(({ TYPE }) => String(TYPE)).toSorted(),
+    judged: [...new Set(elements.map(({ STATES }) => STATES))],
+  }).toEqual(expected);
+  expect(
+    await lines(
+      `SELECT NEW_TENANT_CITY, COMMERCIAL_DISCOUNT, TRANSFER_FINISHED FROM QN_VISITS_IF WHERE ID = 2`,
+    ),
+  ).toEqual([`${city} null 1`]);
+  expect(await content(SOURCE)).toEqual(source);
+});
+
+test('rows are written from the top down, under main trades, and the mark of a finished transfer last', async () => {
+  const { transfer, writes, content, rows } = await open('PO', 'O');
+  await transfer();
+  expect((await writes()).join(', ').replace(/INSERT |QN_VISIT_(ROOM_)?/g, '')).toBe(
+    [
+      'UPDATE QN_VISITS_IF, KEYS, UPDATE METERS, METERS, COMMENTS, COMMENTS',
+      'ROOMS, BUILDING_TRADES, COMPONENTS, COMPONENTS',
+      'ROOMS, COMMENTS, BUILDING_TRADES, COMMENTS, COMPONENTS',
+      'BUILDING_TRADES, COMPONENTS, COMPONENTS, COMMENTS, WORKS, COMPONENTS',
+      'UPDATE QN_VISITS_IF',
+    ].join(', '),
+  );
+  const { elements, comments } = await content();
+  expect(elements.map(({ PLACE }) => PLACE).filter((place) => String(place).startsWith('HALL'))).toEqual([
+    'HALL',
+    'HALL component SINK',
+    'HALL component TAP',
+    'HALL trade PLUMBING',
+  ]);
+  expect(comments.map((row) => Object.values(row).join(' '))).toEqual([
+    'KITCHEN O Repeinte ',
+    'KITCHEN component TAP O Fuit ',
+    'KITCHEN trade JOINERY O Vernie ',
+    'home O Neuf ',
+    'home O Propre ',
+  ]);
+  expect(await rows('SELECT ID FROM QNR_FICHIERS')).toHaveLength(2);
+});
+
+/** The destination as the source, then made to differ in every way that a transfer has to mend. */
+async function openFilled(from: string, into: string) {
+  const device = await open(from, into, inspectedHome(DESTINATION));
+  await device.add({
+    QN_VISITS_IF: [{ ID: DESTINATION, TYPE: into, KEYS_FINISHED: 1, WORKS_FINISHED: 1 }],
+    QN_VISIT_ROOMS: [{ ID: 210, ID_VISIT_ESTATE: DESTINATION, ID_ROOM: ROOM.cellar, REFERENCE: 'cellar' }],
+    QN_VISIT_ROOM_BUILDING_TRADES: [TRADE.plumbing, TRADE.taps].map((ID_BUILDING_TRADE) => ({
+      ID_VISIT_ROOM: 210,
+      ID_BUILDING_TRADE,
+    })),
+    QN_VISIT_ROOM_COMPONENTS: [{ ID_VISIT_ROOM: 201, ID_COMPONENT: COMPONENT.window, REFERENCE: 'window' }],
+    QN_VISIT_KEYS: [{ ID_VISIT_ESTATE: DESTINATION, ID_KEY: 2, REFERENCE: 'letter box' }],
+    QN_VISIT_METERS: [{ ID_VISIT_ESTATE: DESTINATION, ID_METER: 9, ID_METER_TYPE: 1, REFERENCE: 'office’s' }],
+    QN_VISIT_COMMENTS: [
+      { ID_VISIT_ROOM: 201, TYPE: 'O', COMMENT: 'Repeinte', REFERENCE: 'same text' },
+      { ID_VISIT_ESTATE: DESTINATION, TYPE: 'O', COMMENT: 'propre', REFERENCE: 'other case' },
+    ],
+    QN_VISIT_WORKS: [
+      { ID_VISIT_ROOM: 201, TYPE: 'T', ID_PRICE_SCHEDULE_LINE: LINE.door, REFERENCE: 'own repair' },
+    ],
+  });
+  const journalled = (nature: string) =>
+    device.lines(`SELECT REFERENCE FROM JOURNALSYNC WHERE NATURE = '${nature}' AND REFERENCE NOT NULL`);
+  return { ...device, journalled };
+}
+
+test('counterparts keep their rows, and what the source lacks goes with all that hangs on it', async () => {
+  const { transfer, journalled, lines } = await openFilled('PO', 'O');
+  await transfer();
+  expect((await journalled('DELETE')).join(', ')).toBe(
+    'letter box, power, on home, old on home, other case, hall sink, hall tap, hall taps, hall basins, ' +
+      'on kitchen, old on kitchen, own repair, on joinery, window, on tap, cellar',
+  );
+  expect((await journalled('UPDATE')).join(', ')).toBe(
+    'key, water, hall, kitchen, joinery, door, plumbing, sink, tap, new tap, pipe',
+  );
+  expect(await lines('SELECT ID FROM QN_VISIT_ROOM_BUILDING_TRADES WHERE ID_VISIT_ROOM = 210')).toEqual([]);
+  expect(await lines(`SELECT count(*) FROM QN_VISIT_COMMENTS WHERE ID_VISIT_ROOM = 201`)).toEqual(['1']);
+  expect(await lines('SELECT KEYS_FINISHED, WORKS_FINISHED FROM QN_VISITS_IF WHERE ID = 2')).toEqual(['0 0']);
+});
+
+test('what the rule does not carry stays as it is on the counterparts', async () => {
+  const { transfer, journalled } = await openFilled('I', 'I');
+  await transfer();
+  expect((await journalled('DELETE')).join(', ')).toBe(
+    'hall sink, hall tap, hall taps, hall basins, window, cellar',
+  );
+});
+
+test('a state that the move-in has not judged passes on the one before', async () => {
+  const { transfer, db, content } = await open('I', 'O');
+  await db.query(`UPDATE QN_VISIT_ROOMS SET ID_GENERAL_STATE = NULL WHERE REFERENCE = 'hall'`);
+  await transfer();
+  expect((await content()).elements[0]).toMatchObject({ PLACE: 'HALL', STATES: `null ${STATE.good} 0` });
+});
+
+test.each([
+  ['is there', 'SELECT 1', { TOTAL_AMOUNT: 60, TENANT_AMOUNT: 30 }],
+  ['is gone', 'DELETE FROM QN_PRICE_SCHEDULE_LINES', { TOTAL_AMOUNT: 55, TENANT_AMOUNT: 27 }],
+  ['has no rate', 'DELETE FROM QN_VAT', { TOTAL_AMOUNT: 55, TENANT_AMOUNT: 27 }],
+])('a repair whose line %s, written anew and onto its counterpart', async (_, change, amounts) => {
+  const { transfer, db, content } = await open('PO', 'O');
+  await db.query(change);
+  for (const _run of ['insert', 'update']) {
+    await transfer();
+    expect((await content()).works).toMatchObject([{ ...amounts, ID_PRICE_SCHEDULE_LINE: LINE.tap }]);
+    await db.query('UPDATE QN_VISIT_WORKS SET TOTAL_AMOUNT = 1, TENANT_AMOUNT = 1 WHERE ID > 103');
+  }
+});
+
+test.each([
+  ['UPDATE', 'QN_VISITS_IF', 'TRUE'],
+  ['DELETE', 'QN_VISIT_ROOM_BUILDING_TRADES', `OLD.REFERENCE = 'hall basins'`],
+  ['INSERT', 'QN_VISIT_ROOM_COMPONENTS', `NEW.ID_COMPONENT = ${COMPONENT.tap}`],
+  ['UPDATE', 'QN_VISITS_IF', 'NEW.TRANSFER_FINISHED'],
+] as const)(
+  'cut off at %s %s when %s, and run again, it gives what one run gives',
+  async (write, table, when) => {
+    const whole = await openFilled('I', 'O');
+    await whole.transfer();
+    const expected = await whole.content();
+
+    const { transfer, refuse, content, lines } = await openFilled('I', 'O');
+    const finished = () =>
+      lines('SELECT TRANSFER_FINISHED FROM QN_VISITS_IF WHERE ID = 2 AND TRANSFER_FINISHED');
+    const allow = await refuse(write, table, when);
+    await expect(transfer()).rejects.toThrow();
+    expect(await finished()).toEqual([]);
+    await allow();
+    await transfer();
+    expect([await content(), await finished()]).toEqual([expected, ['1']]);
+  },
+);
+
+test.each(['QN_VISIT_COMMENTS', 'QN_COMPONENTS', 'QN_METER_TYPE_NATURES', 'QN_PRICE_SCHEDULE_LINES'])(
+  'nothing is written while %s can’t be read',
+  async (table) => {
+    const { transfer, hide, writes } = await openFilled('PO', 'O');
+    await hide(table);
+    await expect(transfer()).rejects.toThrow();
+    expect(await writes()).toEqual([]);
+  },
+);
+
+test.each([
+  ['QN_VISITS_IF', 'État des lieux introuvable'],
+  ['QN_VISIT_ESTATES', 'Logement introuvable'],
+])('nor when the source has no row in %s', async (table, message) => {
+  const { transfer, db, writes } = await openFilled('PO', 'O');
+  await db.query(`DELETE FROM ${table} WHERE ID = ${SOURCE}`);
+  await expect(transfer()).rejects.toThrow(message);
+  expect(await writes()).toEqual([]);
+});
+
+test('two taps fill the visit once, and the objects that were given stay as they were', async () => {
+  const { copy, visit, lines } = await open('I', 'O');
+  const [source, destination] = [visit(SOURCE), visit(DESTINATION)];
+  await Promise.all([copy.copyVisit(source, destination), copy.copyVisit(source, destination)]);
+  expect(await lines(`SELECT count(*) FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${DESTINATION}`)).toEqual([
+    '2',
+  ]);
+  expect([source.get('visitEstate'), destination.get('visitIF')]).toEqual([null, null]);
+});
+
+test('a room copied on its own knows nothing of the last transfer, and takes details only when asked', async () => {
+  const { copy, transfer, services, visit, writes } = await open('I', 'O');
+  await transfer();
+  const loader = await services.get('visit-info-service');
+  const loaded = await loader.getVisitInfo(visit(SOURCE));
+  const home = required(loaded.get('visitEstate'), 'Logement');
+  const kitchen = required(home.get('visitRooms')?.get(1), 'Pièce');
+  await writes();
+  const room = await copy.copyVisitRoom(kitchen, home);
+  expect(room.toArray()).toMatchObject({ idGeneralState: STATE.worn, floorArea: 9.5, finished: 0 });
+  expect(await writes()).toHaveLength(7);
+  await copy.copyVisitRoom(kitchen, home, INFO.COMMENT);
+  expect(await writes()).toHaveLength(10);
+});
+
+test('an observation takes the photo of another in the place of its own, or loses its own', async () => {
+  const { copy, services, lines } = await open('I', 'O');
+  const [store, files] = await services.get(['visitComment-store', 'visit-file-service']);
+  const comments = await store.list({ id: [101, 102, 103] });
+  await files.linkPhotos(comments);
+  const comment = (rank: number) => required(comments[rank], 'Observation');
+  const photos = () => lines('SELECT REFID, DONNEES FROM QNR_FICHIERS');
+  await copy.copyVisitCommentPhoto(comment(0), comment(1));
+  expect(await photos()).toEqual([101, 102].map((id) => `${id} ${btoa('photo 101')}`));
+  await copy.copyVisitCommentPhoto(comment(2), comment(1));
+  expect([await photos(), comment(1).get('photo')]).toEqual([[`101 ${btoa('photo 101')}`], null]);
+});

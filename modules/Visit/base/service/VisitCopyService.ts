@@ -1,0 +1,115 @@
+import Queue from 'orvane/base/Queue';
+import Time from 'orvane/benchmark/Time';
+import { among } from 'orvane/db/condition';
+import { required } from 'orvane/db/MissingRowError';
+import type { Services } from 'orvane/manager/ServiceManager';
+import type Visit from 'visit/base/entity/Visit';
+import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import VisitType from 'visit/invOfFix/const/VisitType';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import type VisitIF from 'visit/invOfFix/entity/VisitIF';
+import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import ElementTransfer from './transfer/ElementTransfer';
+import HomeTransfer, { type HomeNeeds } from './transfer/HomeTransfer';
+import { DEFAULTS, settingsFor, type Settings } from './transfer/rules';
+
+type Needs = HomeNeeds &
+  Pick<Services, 'visit-info-service' | 'visit-store' | 'visitIF-store' | 'visit-file-service'>;
+
+const STEPS = ['keysFinished', 'metersFinished', 'worksFinished'] as const;
+
+const HEADER = [
+  'newTenantAddressFinished',
+  'newTenantAddress1',
+  'newTenantAddress2',
+  'newTenantZipCode',
+  'newTenantCity',
+  'newTenantEmail',
+  'newTenantPhone',
+  'newTenantPhoneMobile',
+  'newTenantPhoneWork',
+  'newTenantAddressNumber',
+  'locality',
+  'host',
+  'firstName',
+  'lastName',
+  'estateSinisterQuantity',
+  'tenantSinisterQuantity',
+] as const;
+
+/** Carries what one visit has found into the next visit of the same home. */
+export default class VisitCopyService {
+  readonly TYPE = VisitType;
+  readonly WORK_TYPE = VISIT_WORK_TYPE;
+  readonly #services: Needs;
+  /** Two transfers that had both read an empty visit would fill it twice. */
+  readonly #transfers = new Queue();
+
+  constructor(services: Needs) {
+    this.#services = services;
+  }
+
+  /**
+   * Both visits are read whole before anything is written; then each row is a write of its own, and `transferFinished`
+   * the last. A transfer that was cut off is mended by running it again. The given objects are left as they are: whoever
+   * shows the destination reads it anew, after a failure too.
+   */
+  copyVisit(source: Visit, destination: Visit): Promise<void> {
+    return this.#transfers.run(() => this.#transfer(source.get('id'), destination.get('id')));
+  }
+
+  /** Writes a room as a new one of the home, with all that it holds and with its states, not yet validated. */
+  copyVisitRoom(room: VisitRoom, home: VisitEstate, selection?: number | null): Promise<VisitRoom> {
+    return new ElementTransfer(this.#services, { ...DEFAULTS, selection: selection ?? 0 }).copy(room, home);
+  }
+
+  /** The destination ends with a copy of the source's photo, or with none. It keeps its own while that can't be read. */
+  async copyVisitCommentPhoto(source: VisitComment, destination: VisitComment): Promise<void> {
+    const [photo, replaced] = [source.get('photo'), destination.get('photo')];
+    await photo?.fetch('donnees');
+    if (replaced) {
+      await this.#services['visit/visit-delete-service'].deleteVisitCommentPhoto(replaced);
+      destination.set('photo', null);
+    }
+    if (photo) await this.#services['visit-file-service'].copyPhoto(photo, destination);
+  }
+
+  async #transfer(idSource: number | null, idDestination: number | null): Promise<void> {
+    const time = new Time('visitCopyService', true);
+    time.message('start copyVisit');
+    const settings = settingsFor(
+      ...(await Promise.all([this.#typeOf(idSource), this.#typeOf(idDestination)])),
+    );
+    const [from, into] = await Promise.all([
+      this.#load(idSource, settings),
+      this.#load(idDestination, settings),
+    ]);
+    await copyRecord(from.record, into.record, settings);
+    await new HomeTransfer(this.#services, settings).copy(from.home, into.home);
+    await into.record.set('transferFinished', 1).save();
+    time.message('end copyVisit');
+  }
+
+  async #typeOf(idVisit: number | null): Promise<string | null> {
+    const record = await this.#services['visitIF-store'].get({ id: among([idVisit]) });
+    return required(record, 'État des lieux').get('type');
+  }
+
+  async #load(id: number | null, { selection }: Settings): Promise<{ record: VisitIF; home: VisitEstate }> {
+    const visit = this.#services['visit-store'].create().set('id', id);
+    await this.#services['visit-info-service'].getVisitInfo(visit, selection);
+    return {
+      record: required(visit.get('visitIF'), 'État des lieux'),
+      home: required(visit.get('visitEstate'), 'Logement'),
+    };
+  }
+}
+
+/** The steps are to be done again, since their content changes. */
+async function copyRecord(source: VisitIF, destination: VisitIF, { copyHeader }: Settings): Promise<void> {
+  const hadSteps = STEPS.some((step) => destination.get(step));
+  for (const step of STEPS) destination.set(step, 0);
+  if (copyHeader) for (const field of HEADER) destination.set(field, source.get(field));
+  if (hadSteps || copyHeader) await destination.save();
+}

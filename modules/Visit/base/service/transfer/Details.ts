@@ -1,0 +1,104 @@
+import type { Services } from 'orvane/manager/ServiceManager';
+import INFO from 'visit/base/const/INFO';
+import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import {
+  CHILD_LEVELS,
+  isChildElement,
+  levelOf,
+  LEVELS,
+  type Inspected,
+  type Level,
+  type Observed,
+  type VisitChildElement,
+  type VisitElement,
+} from 'visit/estate/elements';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import type VisitWork from 'visit/work/entity/VisitWork';
+import { changeEntity, removeUnmatched, writeEach, type Match } from './counterparts';
+import type { Settings } from './rules';
+
+export type DetailNeeds = Pick<
+  Services,
+  'visit/visit-delete-service' | 'visitComment-store' | 'visitWork-store'
+>;
+
+/** An observation is carried as an old one: it has its counterpart in that copy alone. */
+const sameComment: Match<VisitComment> = (source, destination) =>
+  source.get('type') === VisitCommentTypes.NEW &&
+  destination.get('type') === VisitCommentTypes.OLD &&
+  source.get('comment') === destination.get('comment');
+
+const sameWork: Match<VisitWork> = (source, destination) =>
+  source.get('type') === destination.get('type') &&
+  source.get('idPriceScheduleLine') === destination.get('idPriceScheduleLine');
+
+/** Carries the observations and works of one element to its counterpart, as far as the selection asks for them. */
+export default class Details {
+  readonly #services: DetailNeeds;
+  readonly #settings: Settings;
+
+  constructor(services: DetailNeeds, settings: Settings) {
+    this.#services = services;
+    this.#settings = settings;
+  }
+
+  async removeComments(source: Observed, destination: Observed): Promise<void> {
+    if (!(this.#settings.selection & INFO.COMMENT)) return;
+    await removeUnmatched(
+      source.get('visitComments'),
+      destination.get('visitComments'),
+      sameComment,
+      (comment) => this.#services['visit/visit-delete-service'].deleteVisitComment(comment),
+    );
+  }
+
+  async removeWorks(source: Inspected, destination: Inspected): Promise<void> {
+    if (!(this.#settings.selection & INFO.WORK)) return;
+    await removeUnmatched(source.get('visitWorks'), destination.get('visitWorks'), sameWork, (work) =>
+      this.#services['visit/visit-delete-service'].deleteVisitWork(work),
+    );
+  }
+
+  /** Without their photos. The home passes on its old observations too; what it holds only those of the last visit. */
+  async copyComments(source: Observed, element: VisitElement): Promise<void> {
+    if (!(this.#settings.selection & INFO.COMMENT)) return;
+    const destination: Observed = element;
+    const carried = [...(source.get('visitComments') ?? [])].filter(
+      (comment) => !isChildElement(element) || comment.get('type') === VisitCommentTypes.NEW,
+    );
+    await writeEach(carried, destination.get('visitComments'), sameComment, async (comment, counterpart) => {
+      if (counterpart) return;
+      const copy = changeEntity(comment, this.#services['visitComment-store'].create());
+      for (const level of Object.values(LEVELS)) copy.set(level.id, idOn(level, element));
+      await copy.set('type', VisitCommentTypes.OLD).save();
+    });
+  }
+
+  async copyWorks(source: Inspected, element: VisitChildElement): Promise<void> {
+    const { selection, workTypeToCopy } = this.#settings;
+    if (!(selection & INFO.WORK)) return;
+    const destination: Inspected = element;
+    const carried = [...(source.get('visitWorks') ?? [])].filter(
+      (work) => !workTypeToCopy || work.get('type') === workTypeToCopy,
+    );
+    await writeEach(carried, destination.get('visitWorks'), sameWork, (work, counterpart) => {
+      const copy = changeWork(work, counterpart ?? this.#services['visitWork-store'].create());
+      for (const level of CHILD_LEVELS) copy.set(level.id, idOn(level, element));
+      return copy.save();
+    });
+  }
+}
+
+/** Nothing on the other levels: no id of the source may come along. */
+function idOn(level: Level, element: VisitElement): number | null {
+  const observed: Observed = element;
+  return levelOf(element) === level ? observed.get('id') : null;
+}
+
+/** The copy costs what its line costs today. When that is gone or gives no price, it has the source's stored amounts. */
+function changeWork(source: VisitWork, destination: VisitWork): VisitWork {
+  const line = source.get('priceScheduleLine');
+  destination.keepsStoredAmounts = !Number.isFinite(line?.getUnitPrice());
+  if (destination.keepsStoredAmounts) destination.stored = source.stored;
+  return changeEntity(source, destination).attach('priceScheduleLine', line);
+}

@@ -1,0 +1,122 @@
+import type { Services } from 'orvane/manager/ServiceManager';
+import {
+  childrenOf,
+  levelOf,
+  type ChildLevel,
+  type Inspected,
+  type VisitChildElement,
+  type VisitElement,
+} from 'visit/estate/elements';
+import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import { changeEntity, removeUnmatched, writeEach } from './counterparts';
+import Details, { type DetailNeeds } from './Details';
+import type { Settings } from './rules';
+
+export type ElementNeeds = DetailNeeds &
+  Pick<Services, 'visitRoom-store' | 'visitRoomBuildingTrade-store' | 'visitRoomComponent-store'>;
+
+/** All that differs between rooms, building trades and components. */
+interface Ways<E = VisitChildElement, Parent = VisitElement> {
+  matches(source: E, destination: E): boolean;
+  create(): E;
+  remove(element: E): Promise<unknown>;
+  hang(copy: E, parent: Parent, source: E): void;
+}
+
+/** Makes the rooms, building trades and components under one element those under another. */
+export default class ElementTransfer {
+  readonly #ways: Readonly<Record<ChildLevel['link'], Ways>>;
+  readonly #details: Details;
+  readonly #settings: Settings;
+
+  constructor(services: ElementNeeds, settings: Settings) {
+    this.#ways = waysOfLevels(services);
+    this.#details = new Details(services, settings);
+    this.#settings = settings;
+  }
+
+  /** Removes what the source lacks, at every depth. */
+  removeUnder(source: VisitElement, destination: VisitElement): Promise<void> {
+    return removeUnmatched(
+      childrenOf(source),
+      childrenOf(destination),
+      (from, into) => this.#waysOf(from).matches(from, into),
+      (element) => this.#waysOf(element).remove(element),
+      async (from, into) => {
+        await this.#details.removeComments(from, into);
+        await this.#details.removeWorks(from, into);
+        await this.removeUnder(from, into);
+      },
+    );
+  }
+
+  copyUnder(source: VisitElement, destination: VisitElement): Promise<void> {
+    return writeEach(
+      childrenOf(source),
+      childrenOf(destination),
+      (from, into) => this.#waysOf(from).matches(from, into),
+      (from, counterpart) => this.copy(from, destination, counterpart),
+    );
+  }
+
+  /** Writes an element onto its counterpart or as a new one, then its observations, its works and what it holds. */
+  async copy<E extends VisitChildElement>(source: E, parent: VisitElement, counterpart?: E): Promise<E> {
+    const ways = this.#waysOf(source);
+    const copy = changeEntity<VisitChildElement>(source, counterpart ?? ways.create());
+    ways.hang(copy, parent, source);
+    this.#applySettings(copy);
+    await copy.save();
+    await this.#details.copyComments(source, copy);
+    await this.#details.copyWorks(source, copy);
+    await this.copyUnder(source, copy);
+    return copy as E;
+  }
+
+  #applySettings(copy: Inspected): void {
+    const { replaceGeneralStateValues, deletePrevGeneralState, keepValidation } = this.#settings;
+    if (replaceGeneralStateValues) {
+      copy.set('idPrevGeneralState', copy.get('idGeneralState') || copy.get('idPrevGeneralState'));
+      copy.set('idGeneralState', null);
+    }
+    if (deletePrevGeneralState) copy.set('idPrevGeneralState', null);
+    if (!keepValidation) copy.set('finished', 0);
+  }
+
+  #waysOf(element: VisitChildElement): Ways {
+    return this.#ways[levelOf(element).link];
+  }
+}
+
+function waysOfLevels(services: ElementNeeds) {
+  const deletion = services['visit/visit-delete-service'];
+  const visitRoom: Ways<VisitRoom, VisitEstate> = {
+    matches: (source, destination) => source.get('idRoom') === destination.get('idRoom'),
+    create: () => services['visitRoom-store'].create(),
+    remove: (room) => deletion.deleteVisitRoom(room),
+    hang: (room, home) => room.set('idVisitEstate', home.get('id')),
+  };
+  const visitRoomBuildingTrade: Ways<VisitRoomBuildingTrade, VisitRoom> = {
+    matches: (source, destination) => mainTradeId(source) === destination.get('idBuildingTrade'),
+    create: () => services['visitRoomBuildingTrade-store'].create(),
+    remove: (trade) => deletion.deleteVisitRoomBuildingTrade(trade),
+    hang: (trade, room, source) =>
+      trade.set('idVisitRoom', room.get('id')).set('idBuildingTrade', mainTradeId(source)),
+  };
+  const visitRoomComponent: Ways<VisitRoomComponent, VisitRoomBuildingTrade> = {
+    matches: (source, destination) =>
+      source.get('referenceEstateComponent') !== null &&
+      source.get('referenceEstateComponent') === destination.get('referenceEstateComponent'),
+    create: () => services['visitRoomComponent-store'].create(),
+    remove: (component) => deletion.deleteVisitRoomComponent(component),
+    hang: (component, trade) => component.set('idVisitRoom', trade.get('idVisitRoom')),
+  };
+  return { visitRoom, visitRoomBuildingTrade, visitRoomComponent };
+}
+
+/** A sub-trade that stands in for its main trade is written as that. */
+function mainTradeId(trade: VisitRoomBuildingTrade): number | null {
+  return trade.get('buildingTrade')?.main.get('id') ?? trade.get('idBuildingTrade');
+}

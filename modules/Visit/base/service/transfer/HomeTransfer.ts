@@ -1,0 +1,73 @@
+import type { Services } from 'orvane/manager/ServiceManager';
+import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
+import INFO from 'visit/base/const/INFO';
+import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import type VisitKey from 'visit/invOfFix/entity/VisitKey';
+import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
+import { changeEntity, removeUnmatched, writeEach, type Match } from './counterparts';
+import Details from './Details';
+import ElementTransfer, { type ElementNeeds } from './ElementTransfer';
+import type { Settings } from './rules';
+
+export type HomeNeeds = ElementNeeds & Pick<Services, 'visitKey-store' | 'visitMeter-store'>;
+
+const sameKey: Match<VisitKey> = (source, destination) => source.get('idKey') === destination.get('idKey');
+
+const sameMeter: Match<VisitMeter> = (source, destination) =>
+  Boolean(source.get('idMeter')) && source.get('idMeter') === destination.get('idMeter');
+
+/** Makes the content of one visited home that of another. Of each kind, what the source lacks goes before the rest comes. */
+export default class HomeTransfer {
+  readonly #services: HomeNeeds;
+  readonly #settings: Settings;
+
+  constructor(services: HomeNeeds, settings: Settings) {
+    this.#services = services;
+    this.#settings = settings;
+  }
+
+  async copy(source: VisitEstate, destination: VisitEstate): Promise<void> {
+    const details = new Details(this.#services, this.#settings);
+    const elements = new ElementTransfer(this.#services, this.#settings);
+    if (this.#settings.selection & INFO.VISIT_KEY) await this.#copyKeys(source, destination);
+    if (this.#settings.selection & INFO.VISIT_METER) await this.#copyMeters(source, destination);
+    await details.removeComments(source, destination);
+    await details.copyComments(source, destination);
+    await elements.removeUnder(source, destination);
+    await elements.copyUnder(source, destination);
+  }
+
+  async #copyKeys(source: VisitEstate, destination: VisitEstate): Promise<void> {
+    const [from, into] = [source.get('visitKeys'), destination.get('visitKeys')];
+    await removeUnmatched(from, into, sameKey, (key) =>
+      this.#services['visit/visit-delete-service'].deleteVisitKey(key),
+    );
+    await writeEach(from, into, sameKey, (key, counterpart) => {
+      const copy = changeEntity(key, counterpart ?? this.#services['visitKey-store'].create());
+      if (this.#settings.replaceKeyValues)
+        copy.fromArray({ givenQuantity: key.get('returnedQuantity'), returnedQuantity: 0 });
+      return copy.set('idVisitEstate', destination.get('id')).save();
+    });
+  }
+
+  /** The office puts its own meters into each visit: only private ones come and go here. */
+  async #copyMeters(source: VisitEstate, destination: VisitEstate): Promise<void> {
+    const [from, into] = [source.get('visitMeters'), destination.get('visitMeters')];
+    const { replaceMeterValues } = this.#settings;
+    await removeUnmatched(from, [...(into ?? [])].filter(isPrivate), sameMeter, (reading) =>
+      this.#services['visit/visit-delete-service'].deleteVisitMeter(reading),
+    );
+    await writeEach(from, into, sameMeter, async (reading, counterpart) => {
+      if (!counterpart && !isPrivate(reading)) return;
+      const copy = counterpart ?? this.#services['visitMeter-store'].create();
+      const last = reading.get('currentValue');
+      if (!counterpart || !replaceMeterValues) changeEntity(reading, copy);
+      if (replaceMeterValues) copy.fromArray({ prevValue: last, currentValue: last });
+      await copy.set('idVisitEstate', destination.get('id')).save();
+    });
+  }
+}
+
+function isPrivate(reading: VisitMeter): boolean {
+  return reading.get('meterType.meterTypeNature.code') === METER_NATURE.PRIVATE;
+}
