@@ -1,6 +1,7 @@
 import type { ServiceList } from 'orvane/manager/config/ServiceConfig';
+import graphServices from './graph-services.cfg';
 import inventoryServices from './inventory-services.cfg';
 import tableServices from './table-services.cfg';
 import transferServices from './transfer-services.cfg';
 
-export default [tableServices, inventoryServices, transferServices] satisfies ServiceList;
+export default [tableServices, inventoryServices, graphServices, transferServices] satisfies ServiceList;

@@ -8,13 +8,14 @@ import PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import Work from 'work/model/entity/Work';
 import type WorkLocationService from 'work/model/service/WorkLocationService';
 import type WorkService from 'work/model/service/WorkService';
+import EstatePriceScheduleStore from 'work/model/store/EstatePriceScheduleStore';
 
 const tables = {
   article: table(Article, 'QN_ARTICLES'),
   articleComponent: table(ArticleComponent, 'QN_ARTICLE_COMPONENTS'),
   priceScheduleLine: table(PriceScheduleLine, 'QN_PRICE_SCHEDULE_LINES'),
   priceSchedule: table(PriceSchedule, 'QN_PRICE_SCHEDULES', { idCompany: 'ID_SOCIETE' }),
-  estatePriceSchedule: table(EstatePriceSchedule, 'QN_ESTATE_PRICE_SCHEDULES', { idEstate: 'ID_PATRIMOINE' }),
+  estatePriceSchedule: table(EstatePriceSchedule, EstatePriceScheduleStore),
   'work/work': table(Work, 'QN_TRAVAUX', {
     number: 'NUMERO',
     idEstate: 'ID_PATRIMOINE',

@@ -2,6 +2,12 @@ import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import type { Id } from 'orvane/db/Index';
 import type Visit from 'visit/base/entity/Visit';
 
+/** Each visit, `own`, with every visit of the same home, `other`. */
+const OF_SAME_HOME = `QN_VISITS own
+  JOIN QN_VISIT_ESTATES home ON home.ID_VISIT = own.ID
+  JOIN QN_VISIT_ESTATES same ON same.ID_PATRIMOINE = home.ID_PATRIMOINE
+  JOIN QN_VISITS other ON other.ID = same.ID_VISIT`;
+
 export default class VisitStore extends AbstractSqlStore<Visit> {
   override readonly _table = 'QN_VISITS';
 
@@ -27,6 +33,18 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
     return this.#neighbour(visit, '<', 'DESC');
   }
 
+  /** The same for all the visits of an inspector, in one question: the id of each with that of the one before. */
+  async findPreviousVisits(idCoworker: Id): Promise<Map<Id, Id>> {
+    const { rows } = await this._dataManager.query(
+      `SELECT own.ID, other.ID AS PREVIOUS FROM ${OF_SAME_HOME}
+       WHERE own.ID_COWORKER = ? AND (other.VISIT_DATE, other.VISIT_TIME) < (own.VISIT_DATE, own.VISIT_TIME)
+       ORDER BY other.VISIT_DATE, other.VISIT_TIME`,
+      [idCoworker ?? null],
+    );
+    // Of the earlier visits, the latest is written last.
+    return new Map(rows.map((row) => [row['ID'], row['PREVIOUS']]));
+  }
+
   getNextVisit(visit: Visit | null | undefined): Promise<Visit | null> {
     return this.#neighbour(visit, '>', 'ASC');
   }
@@ -39,10 +57,7 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
     const id = visit?.get('id');
     if (!id) return null;
     const [nearest] = await this._query(
-      `SELECT other.* FROM QN_VISITS own
-       JOIN QN_VISIT_ESTATES home ON home.ID_VISIT = own.ID
-       JOIN QN_VISIT_ESTATES same ON same.ID_PATRIMOINE = home.ID_PATRIMOINE
-       JOIN QN_VISITS other ON other.ID = same.ID_VISIT
+      `SELECT other.* FROM ${OF_SAME_HOME}
        WHERE own.ID = ? AND (other.VISIT_DATE, other.VISIT_TIME) ${side} (own.VISIT_DATE, own.VISIT_TIME)
        ORDER BY other.VISIT_DATE ${order}, other.VISIT_TIME ${order} LIMIT 1`,
       [id],

@@ -1,0 +1,137 @@
+import Cache from 'orvane/base/Cache';
+import SharedLoad from 'orvane/base/SharedLoad';
+import { among } from 'orvane/db/condition';
+import Index from 'orvane/db/Index';
+import type Estate from 'estate/model/entity/Estate';
+import { visitOf, type VisitChildElement } from 'visit/estate/elements';
+import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
+import type Article from 'work/model/entity/Article';
+import type PriceSchedule from 'work/model/entity/PriceSchedule';
+import type Estates from './Estates';
+import { ANCESTORS } from './Estates';
+import type { Needs } from './needs';
+import type Prices from './Prices';
+
+/** Which schedules and articles may price the works in a home. */
+export default class Eligibility {
+  readonly #services: Needs;
+  readonly #estates: Estates;
+  readonly #prices: Prices;
+  readonly #parameters = new SharedLoad(
+    async () => new Index(await this.#services['param-store'].listAll(), 'idCompany'),
+  );
+  /** Asked of the database: the estates that a schedule is attached to need not be among those that are loaded. */
+  readonly #attached = new SharedLoad(() =>
+    this.#services['estatePriceSchedule-store'].findAttachedSchedules(),
+  );
+  readonly #schedulesByHome = new Cache((idHome: number) => this.#findSchedules(idHome));
+
+  constructor(services: Needs, estates: Estates, prices: Prices) {
+    this.#services = services;
+    this.#estates = estates;
+    this.#prices = prices;
+  }
+
+  /** The company's schedule for condition reports. */
+  async reportScheduleOf(company: Estate | null | undefined): Promise<PriceSchedule | undefined> {
+    const [reference, schedules] = await Promise.all([
+      this.#referenceOf(company),
+      this.#prices.schedules.load(),
+    ]);
+    return schedules.findLast((schedule) => isNamed(schedule, reference));
+  }
+
+  /** A schedule that applies for two reasons is there twice. */
+  async schedulesFor(element: VisitChildElement): Promise<PriceSchedule[]> {
+    return [...((await this.#schedulesByHome.get(homeOf(element)?.get('id'))) ?? [])];
+  }
+
+  /** Those with a price on the day of the visit. On the way, all that the schedule for reports prices are marked. */
+  async articlesFor(element: VisitChildElement): Promise<Article[]> {
+    const day = visitOf(element)?.get('visitDate') ?? null;
+    const [schedules, reference] = await Promise.all([
+      this.schedulesFor(element),
+      this.#referenceOf(homeOf(element)?.get('companyEstate')),
+    ]);
+    const tariffs = await Promise.all(
+      [...new Set(schedules)].map((schedule) => this.#prices.tariffOf(schedule)),
+    );
+    const articles = new Set<Article>();
+    for (const line of tariffs.flatMap(({ lines }) => lines)) {
+      const article = line.get('article');
+      if (isNamed(line.get('priceSchedule'), reference)) {
+        if (article) article.set('IFPriceScheduleLinked', true);
+        else console.log('article manquant', line);
+      }
+      if (article?.get('buildingTrade') && line.isValidOn(day)) articles.add(article);
+    }
+    return [...articles];
+  }
+
+  /** The one for reports, then those attached to the home's levels from the top down, then those for any home. */
+  async #findSchedules(idHome: number): Promise<PriceSchedule[]> {
+    await this.#estates.load([idHome]);
+    const home = this.#estates.getHome(idHome);
+    if (!home) return [];
+    const company = home.get('companyEstate');
+    const levels = [...ANCESTORS.flatMap((level) => home.get(level) ?? []).reverse(), home];
+    const [reference, mode, forReports, ofLevels, forAnyHome] = await Promise.all([
+      this.#referenceOf(company),
+      this.#parameter(company, 'TENANT_WORK_MODE'),
+      this.reportScheduleOf(company),
+      this.#attachedTo(levels),
+      this.#unattachedOf(company),
+    ]);
+    if (!reference) return [...ofLevels, ...forAnyHome];
+    if (mode === TENANT_WORK_MODE.SUPPLIER_PRICE)
+      return [...ofLevels, ...forAnyHome.filter((schedule) => !isNamed(schedule, reference))];
+    const others = forAnyHome.filter((schedule) => schedule !== forReports && schedule.get('reference'));
+    return [...(forReports ? [forReports] : []), ...ofLevels, ...others];
+  }
+
+  async #attachedTo(levels: readonly Estate[]): Promise<PriceSchedule[]> {
+    const { schedules } = this.#prices;
+    const [attachments] = await Promise.all([
+      this.#services['estatePriceSchedule-store'].list({
+        idEstate: among(levels.map((level) => level.get('id'))),
+      }),
+      schedules.load(),
+    ]);
+    const attachmentsOf = new Index(attachments, 'idEstate');
+    return levels.flatMap((level) => {
+      const own = attachmentsOf
+        .all(level.get('id'))
+        .flatMap((each) => schedules.get(each.get('idPriceSchedule')) ?? []);
+      level.set('priceSchedules', own);
+      for (const schedule of own) schedule.set('estates', [...new Set(schedule.get('estates')).add(level)]);
+      return own;
+    });
+  }
+
+  async #unattachedOf(company: Estate | null): Promise<PriceSchedule[]> {
+    const [schedules, attached] = await Promise.all([this.#prices.schedules.load(), this.#attached.get()]);
+    return schedules.filter(
+      (schedule) =>
+        !attached.get(schedule.get('id')) &&
+        !schedule.isInactive &&
+        Number(schedule.get('idCompany')) === Number(company?.get('id')),
+    );
+  }
+
+  #referenceOf(company: Estate | null | undefined): Promise<string | undefined> {
+    return this.#parameter(company, 'BORDEREAU_EDL');
+  }
+
+  async #parameter(company: Estate | null | undefined, key: string): Promise<string | undefined> {
+    const parameters = (await this.#parameters.get()).all(company?.get('id'));
+    return parameters.findLast((parameter) => parameter.get('key') === key)?.get('value') || undefined;
+  }
+}
+
+function homeOf(element: VisitChildElement): Estate | null | undefined {
+  return visitOf(element)?.get('visitEstate.estate');
+}
+
+function isNamed(schedule: PriceSchedule | null, reference: string | undefined): boolean {
+  return reference !== undefined && schedule?.get('reference') === reference;
+}

@@ -1,0 +1,32 @@
+import SharedLoad from 'orvane/base/SharedLoad';
+import type AbstractEntity from 'orvane/db/AbstractEntity';
+import Index, { type Id } from 'orvane/db/Index';
+import type { ColumnOf } from 'orvane/db/schema';
+
+/** A small table that is read once, with its links. From then on it answers inside the call. */
+export default class WholeTable<E extends AbstractEntity> {
+  readonly #rows: SharedLoad<readonly E[]>;
+  #index = new Index<E>([]);
+
+  constructor(read: () => Promise<E[]>, by?: ColumnOf<E['schema']>) {
+    this.#rows = new SharedLoad(async () => {
+      const rows = await read();
+      this.#index = new Index(rows, by);
+      return Object.freeze(rows);
+    });
+  }
+
+  load(): Promise<readonly E[]> {
+    return this.#rows.get();
+  }
+
+  /** Nothing before the table is loaded. */
+  get(id: Id): E | undefined {
+    return this.#index.get(id);
+  }
+
+  async find(id: Id): Promise<E | undefined> {
+    await this.load();
+    return this.get(id);
+  }
+}

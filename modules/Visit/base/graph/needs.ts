@@ -1,0 +1,62 @@
+import type { Services } from 'orvane/manager/ServiceManager';
+
+/** The services that the graph works with. */
+export const NEEDS = [
+  'auth-session',
+  'app/technical-tree',
+  'commentModel-service',
+  'visit-file-service',
+  'visit/if/meter-catalogue',
+  'visit/visit-room-building-trade-group-service',
+  'work-service',
+
+  'visit-store',
+  'visitIF-store',
+  'visitEstate-store',
+  'agreement-store',
+  'lease-store',
+  'composition-store',
+  'identity-store',
+  'estate-store',
+  'address-store',
+  'addressEstate-store',
+  'houseEstate-store',
+
+  'visitRoom-store',
+  'visitRoomMeter-store',
+  'visitRoomBuildingTrade-store',
+  'visitRoomComponent-store',
+  'visitWork-store',
+  'visitComment-store',
+  'visitKey-store',
+  'visitMeter-store',
+  'statement/visitFinalStatement-store',
+  'statement/visitMeterStatement-store',
+  'statement/visitTenantStatement-store',
+
+  'core/civility-store',
+  'leavingReason-store',
+  'houseType-store',
+  'generalState-store',
+  'localization-store',
+  'measurementUnit-store',
+  'vat-store',
+  'key-store',
+  'fichier-store',
+  'room-store',
+  'roomModel-store',
+  'roomModelComponent-store',
+  'buildingTrade-store',
+  'component-store',
+  'meter-store',
+  'meterPricing-store',
+
+  'param-store',
+  'priceSchedule-store',
+  'estatePriceSchedule-store',
+  'priceScheduleLine-store',
+  'article-store',
+  'articleComponent-store',
+] as const;
+
+export type Needs = Pick<Services, (typeof NEEDS)[number]>;
