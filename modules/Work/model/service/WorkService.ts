@@ -1,7 +1,11 @@
+import { among } from 'orvane/db/condition';
+import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import { WHOLE_SHARE } from 'dilapidation/const/wear';
 import type Lease from 'rental/model/entity/Lease';
 import INFO from 'visit/base/const/INFO';
+import type Visit from 'visit/base/entity/Visit';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
@@ -14,6 +18,16 @@ type Needs = Pick<
   | 'measurementUnit-store'
   | 'priceSchedule-store'
   | 'dilapidation/service/DilapidationService'
+  | 'priceScheduleLine-store'
+  | 'visit-store'
+  | 'visitIF-store'
+  | 'lease-store'
+  | 'visitWork-store'
+  | 'visitRoom-store'
+  | 'visitRoomBuildingTrade-store'
+  | 'visitRoomComponent-store'
+  | 'component-store'
+  | 'visit-info-service'
 >;
 
 /** Keeps the amounts of works in step with today's prices and wear, and completes works for printing. */
@@ -57,6 +71,27 @@ export default class WorkService {
     }
   }
 
+  /**
+   * The tenant's repairs as they are printed, each with its line and its room. They are refreshed first, with the lease
+   * that the works screen has used; those of a closed visit stay what they were when it was closed.
+   */
+  async getTenantWorkListInfo(visit: Visit | null | undefined): Promise<VisitWork[]> {
+    const id = required(visit?.get('id') || null, 'Visite');
+    const [works, stored, lease] = await Promise.all([
+      this.#services['visitWork-store'].listTenantWorks(id),
+      this.#services['visit-store'].get({ id }),
+      this.#leaseOf(id),
+    ]);
+    const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
+    for (const [rank, work] of works.entries()) {
+      if (stored?.isClosed) work.attach('priceScheduleLine', lines[rank]).keepsStoredAmounts = true;
+      else await this.refreshVisitWorkAmounts(work, lines[rank], lease);
+      // Only now: the link gives the work the id of its room, which its row must not get.
+      work.attach('visitRoom', rooms[rank]);
+    }
+    return works;
+  }
+
   /** Links a line's article with its trade, its rate, its unit and its schedule, as far as they are known. */
   async getPriceScheduleLineInfo(line: PriceScheduleLine): Promise<PriceScheduleLine> {
     const [schedule] = await Promise.all([
@@ -64,6 +99,52 @@ export default class WorkService {
       this.#completeLines([line]),
     ]);
     return line.attach('priceSchedule', schedule);
+  }
+
+  /** Of several, the last, as in the screens' graph. */
+  async #leaseOf(idVisit: number): Promise<Lease | null> {
+    const record = await this.#services['visitIF-store'].get({ id: idVisit });
+    const leases = await this.#services['lease-store'].list({
+      idAgreement: among([record?.get('idContrat')]),
+    });
+    return leases.at(-1) ?? null;
+  }
+
+  /** The line of each work. A repair that can't be named is not left off the bill in silence. */
+  async #linesOf(works: readonly VisitWork[]): Promise<PriceScheduleLine[]> {
+    const ids = works.map((work) => work.get('idPriceScheduleLine'));
+    const lines = await this.#services['priceScheduleLine-store'].find(ids);
+    await this.#completeLines(lines.values());
+    return ids.map((id) => {
+      const line = required(lines.get(id), 'Tarif d’une réparation');
+      required(line.get('article.buildingTrade'), 'Article d’une réparation');
+      return line;
+    });
+  }
+
+  /** Links the works on components to theirs, and gives the room of each work. */
+  async #locate(works: readonly VisitWork[]): Promise<VisitRoom[]> {
+    const [trades, components] = await Promise.all([
+      this.#services['visitRoomBuildingTrade-store'].find(
+        works.map((work) => work.get('idVisitRoomBuildingTrade')),
+      ),
+      this.#services['visitRoomComponent-store'].find(works.map((work) => work.get('idVisitRoomComponent'))),
+    ]);
+    const idsOfRooms = works.map((work) => {
+      const component = components.get(work.get('idVisitRoomComponent'));
+      const trade = trades.get(work.get('idVisitRoomBuildingTrade'));
+      work.attach('visitRoomComponent', component);
+      return component?.get('idVisitRoom') ?? trade?.get('idVisitRoom') ?? work.get('idVisitRoom');
+    });
+    const [rooms, kinds] = await Promise.all([
+      this.#services['visitRoom-store'].find(idsOfRooms),
+      this.#services['component-store'].find(components.values().map((each) => each.get('idComponent'))),
+    ]);
+    for (const each of components.values()) each.attach('component', kinds.get(each.get('idComponent')));
+    await Promise.all(
+      rooms.values().map((room) => this.#services['visit-info-service'].getVisitRoomInfo(room, INFO.NONE)),
+    );
+    return idsOfRooms.map((id) => required(rooms.get(id), 'Pièce d’une réparation'));
   }
 
   async #completeLines(lines: readonly PriceScheduleLine[]): Promise<void> {

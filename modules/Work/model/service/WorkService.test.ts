@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest';
+import type { DataRecord } from 'orvane/db/record';
+import { openVisits } from 'visit/testing/openVisits';
+import { COMPONENT, LINE, MOVE_OUT, ROOM, SCHEDULE, TRADE, type Tables } from 'visit/testing/smallAgency';
+
+const ROW = 'SELECT TOTAL_AMOUNT, TENANT_PART, TENANT_AMOUNT, ID_VISIT_ROOM FROM QN_VISIT_WORKS WHERE ID = 1';
+
+/** A repair of a door at the price of 120. Its wear leaves the first tenant 60 %, and anybody else 10 %. */
+async function open(repair: DataRecord, more: Tables = {}) {
+  const device = await openVisits({
+    QN_COMPONENTS: [{ ID: COMPONENT.door, ID_BUILDING_TRADE: TRADE.joinery, ID_COMPONENT_CATEGORY: 1 }],
+    QN_COMPONENT_CATEGORIES: [{ ID: 1, ID_DILAPIDATION: 1 }],
+    QN_DILAPIDATION_SCALES: [
+      { ID: 1, ID_DILAPIDATION: 1, TYPE: 'T', MIN_TENANT_RANK: 1, MAX_TENANT_RANK: 1 },
+      { ID: 2, ID_DILAPIDATION: 1, TYPE: 'T', MIN_TENANT_RANK: 0 },
+    ],
+    QN_DILAPIDATION_SCALE_LINES: [60, 10].map((IMPUTATION_PERCENTAGE, rank) => ({
+      ID_DILAPIDATION_SCALE: rank + 1,
+      START_YEAR: 0,
+      IMPUTATION_PERCENTAGE,
+    })),
+    QN_VISIT_ROOMS: [{ ID: 5, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.kitchen }],
+    QN_VISIT_ROOM_BUILDING_TRADES: [{ ID: 6, ID_VISIT_ROOM: 5, ID_BUILDING_TRADE: TRADE.plumbing }],
+    QN_VISIT_ROOM_COMPONENTS: [
+      { ID: 7, ID_VISIT_ROOM: 5, ID_COMPONENT: COMPONENT.door, COMMISSIONING_DATE: '2015-01-01' },
+    ],
+    QN_VISIT_WORKS: [
+      {
+        ID: 1,
+        TYPE: 'T',
+        ID_VISIT_ROOM_COMPONENT: 7,
+        ID_PRICE_SCHEDULE_LINE: LINE.door,
+        QUANTITY: 1,
+        TENANT_PART: 60,
+        TOTAL_AMOUNT: 120,
+        TENANT_AMOUNT: 72,
+        ...repair,
+      },
+    ],
+    ...more,
+  });
+  const [service, visits] = await device.services.get(['work-service', 'visit-store']);
+  return {
+    ...device,
+    service,
+    print: () => service.getTenantWorkListInfo(visits.create().set('id', MOVE_OUT)),
+  };
+}
+
+const OLD_PRICE = { TOTAL_AMOUNT: 100, TENANT_AMOUNT: 60 };
+const WHOLE = { TENANT_PART: 100, TENANT_AMOUNT: 120 };
+
+test.each<[string, DataRecord, Tables, [total: number, share: number, due: number], boolean]>([
+  ['the share of the tenant’s own scale', {}, {}, [120, 60, 72], false],
+  ['a smaller share', { TENANT_PART: 40, TENANT_AMOUNT: 48 }, {}, [120, 40, 48], false],
+  ['a share that wear has overtaken', WHOLE, {}, [120, 60, 72], true],
+  ['a price that has risen', OLD_PRICE, {}, [120, 60, 72], true],
+  ['a damage', { ...WHOLE, DETERIORATION: 1 }, {}, [120, 100, 120], false],
+  ['a share set by hand, at an old price', { ...OLD_PRICE, CHANGED: 1 }, {}, [100, 60, 60], false],
+  [
+    'a line that has lost its rate',
+    OLD_PRICE,
+    { QN_PRICE_SCHEDULE_LINES: [{ ID: LINE.door, ID_ARTICLE: 1 }] },
+    [100, 60, 60],
+    false,
+  ],
+  [
+    'a validated visit',
+    { ...OLD_PRICE, TENANT_PART: 100, TENANT_AMOUNT: 100 },
+    { QN_VISITS: [{ ID: MOVE_OUT, STATUS: 'V' }] },
+    [100, 100, 100],
+    false,
+  ],
+  ['a cancelled visit', OLD_PRICE, { QN_VISITS: [{ ID: MOVE_OUT, STATUS: 'A' }] }, [100, 60, 60], false],
+])('what is printed is what is stored: %s', async (_, repair, more, [total, share, due], isSaved) => {
+  const { print, rows, writes } = await open(repair, more);
+  const [work] = await print();
+  expect(work?.toArray()).toMatchObject({ totalAmount: total, tenantPart: share, tenantAmount: due });
+  expect(await rows(ROW)).toEqual([
+    { TOTAL_AMOUNT: total, TENANT_PART: share, TENANT_AMOUNT: due, ID_VISIT_ROOM: null },
+  ]);
+  expect(await writes()).toEqual(isSaved ? ['UPDATE QN_VISIT_WORKS'] : []);
+});
+
+test('a repair is printed with its room and its main trade, or not at all', async () => {
+  const onTrade = {
+    ID_VISIT_ROOM_COMPONENT: null,
+    ID_VISIT_ROOM_BUILDING_TRADE: 6,
+    ID_PRICE_SCHEDULE_LINE: LINE.tap,
+  };
+  const { print, add, services } = await open(onTrade);
+  const [work] = await print();
+  expect([
+    work?.get('visitRoom.room.label'),
+    work?.get('priceScheduleLine.article.buildingTrade')?.main.get('label'),
+  ]).toEqual(['Cuisine', 'Plomberie']);
+  const { room, buildingTrade } = await (
+    await services.get('workLocation-service')
+  ).getLocation({
+    get: (name) => (name === 'idVisitRoomComponent' ? 7 : null),
+  });
+  expect([room?.get('label'), buildingTrade?.get('label')]).toEqual(['Cuisine', 'Menuiserie']);
+  await add({ QN_PRICE_SCHEDULE_LINES: [{ ID: LINE.tap, ID_ARTICLE: 99 }] });
+  await expect(print()).rejects.toThrow('Article d’une réparation introuvable');
+});
+
+test.each([
+  ['its schedule is switched off', '0'],
+  ['its save is refused', null],
+])('a work shows its stored amounts when %s', async (_, ACTIVE) => {
+  const { service, services, refuse } = await open(OLD_PRICE, {
+    QN_PRICE_SCHEDULES: [{ ID: SCHEDULE.reports, ACTIVE }],
+  });
+  const [works, lines] = await services.get(['visitWork-store', 'priceScheduleLine-store']);
+  const [[work], [line]] = [await works.listAll(), await lines.list({ id: LINE.door })];
+  if (!work || !line) throw new Error('No work');
+  await refuse('UPDATE', 'QN_VISIT_WORKS');
+  await service.getPriceScheduleLineInfo(line);
+  const [refresh] = await Promise.allSettled([service.refreshVisitWorkAmounts(work, line)]);
+  expect(refresh.status).toBe(ACTIVE ? 'fulfilled' : 'rejected');
+  expect([work.get('priceScheduleLine'), work.get('totalAmount'), work.get('tenantAmount')]).toEqual([
+    line,
+    100,
+    60,
+  ]);
+});
