@@ -28,7 +28,7 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
   static readonly TYPE = TYPE;
 
   readonly #type: T;
-  readonly #label: string | null;
+  #label: string | null;
   readonly #specifications: readonly Specification[];
   readonly #options: Record<string, unknown>;
   readonly #observers: InputModelObserver[] = [];
@@ -57,6 +57,12 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
   /** Nothing when the input has no label. */
   getLabel(): string | null {
     return this.#label;
+  }
+
+  /** Reaches the widget when it is made, not later. */
+  setLabel(label: string | null): this {
+    this.#label = label || null;
+    return this;
   }
 
   specifications(): readonly Specification[] {

@@ -3,6 +3,7 @@ import type DeleteService from 'visit/base/service/DeleteService';
 import type VisitCopyService from 'visit/base/service/VisitCopyService';
 import type VisitDeleteService from 'visit/base/service/VisitDeleteService';
 import type DeepLoader from 'visit/estate/service/VisitInfoService';
+import type GeneralStateProcess from 'visit/estate/service/VisitProcessService';
 
 declare module 'orvane/manager/ServiceManager' {
   interface Services {
@@ -10,6 +11,7 @@ declare module 'orvane/manager/ServiceManager' {
     'delete-service': DeleteService;
     'visit-info-service': DeepLoader;
     'visit-copy-service': VisitCopyService;
+    'visit-process-service': GeneralStateProcess;
   }
 }
 
@@ -65,5 +67,14 @@ export default [
     'visit-info-service',
     'visit/visit-delete-service',
     'visit-file-service',
+  ]),
+  serviceOfMany('visit-process-service', () => import('visit/estate/service/VisitProcessService'), [
+    ...ELEMENT_STORES,
+    'buildingTrade-store',
+    'component-store',
+    'generalState-store',
+    'visit-copy-service',
+    'visit-info-service',
+    'visit/visit-info-service',
   ]),
 ];
