@@ -1,12 +1,10 @@
-import { modules } from 'virtual:modules';
 import { afterAll, onTestFinished, vi } from 'vitest';
 import { commands } from 'vitest/browser';
 import type { Row } from 'platform/database/statement';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { openLocalData, type LocalData } from 'orvane/db/testing/openLocalData';
-import ServiceConfig from 'orvane/manager/config/ServiceConfig';
-import ServiceManager from 'orvane/manager/ServiceManager';
-import HardwareInterface from 'orvane/interface/HardwareInterface';
+import type ServiceManager from 'orvane/manager/ServiceManager';
+import { openServices } from './openServices';
 import { CLAIRE, SMALL_AGENCY, type Tables } from './smallAgency';
 
 export interface Visits {
@@ -66,6 +64,7 @@ export async function openVisits(more: Tables = {}): Promise<Visits> {
     });
   await add(SMALL_AGENCY);
   await add(more);
+  signIn(db);
   let seen = 0;
   return {
     db,
@@ -90,21 +89,10 @@ export async function openVisits(more: Tables = {}): Promise<Visits> {
   };
 }
 
-async function openServices(db: SqlDataManager): Promise<ServiceManager> {
-  const lists = new ServiceConfig({
-    files: Object.keys(modules).filter((name) => name.endsWith('/service-manager.cfg')),
-  });
-  await lists.loadConfig();
-  const services = new ServiceManager(lists);
+function signIn(db: SqlDataManager): void {
   const session = db.getAuthSession();
   session.setCredentials('claire', 'visite');
   session.setUserInfo({ items: [{ ID: CLAIRE }] });
-  session.load();
-  services.setService('system/service-manager', services);
-  services.setService('db', db);
-  services.setService('auth-session', session);
-  services.setService('hardware-interface', new HardwareInterface());
-  return services;
 }
 
 /** A failure that a test has asked for is not worth printing. */
