@@ -20,6 +20,7 @@ import {
 import { forgetUpload } from 'synchro/manager/provider/upload';
 import type { Progress } from './DataAdapter';
 import type DataAdapter from './DataAdapter';
+import { indexOf } from './indexes';
 import readUnsentRows from './unsentRows';
 
 const JOURNAL = 'JOURNALSYNC';
@@ -66,6 +67,8 @@ export default class SqlDataAdapter implements DataAdapter {
       if (!creation) return;
       if (this.#tableInfo.needCreateTableList(table)) await this.#recreate(table, creation);
       else await this.#db.query(creation);
+      const index = indexOf(this.#tableInfo, table);
+      if (index) await this.#db.query(index);
     } catch (error) {
       failWith('DATA_ADAPTER-TABLE_CREATION')(error);
     }

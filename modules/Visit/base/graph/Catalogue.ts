@@ -1,3 +1,4 @@
+import type AbstractEntity from 'orvane/db/AbstractEntity';
 import { among } from 'orvane/db/condition';
 import Index from 'orvane/db/Index';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
@@ -10,6 +11,8 @@ import KnownRows from './KnownRows';
 import type { Needs } from './needs';
 import { byLabel, roomOrder } from './orders';
 import WholeTable from './WholeTable';
+
+type Pictured = AbstractEntity<Pick<Room['schema'], 'idPictogram' | 'pictogram'>>;
 
 /** What the office sends and visits refer to. Each table is read when it is first needed. */
 export default class Catalogue {
@@ -33,10 +36,6 @@ export default class Catalogue {
     },
   );
   readonly #civilities = new WholeTable(() => this.#services['core/civility-store'].listAll());
-  readonly #pictograms = new WholeTable(
-    () => this.#services['fichier-store'].list({ reftable: 'QN_PICTOGRAMS' }),
-    'refid',
-  );
   readonly #services: Needs;
 
   constructor(services: Needs) {
@@ -55,15 +54,10 @@ export default class Catalogue {
   }
 
   async #readTrades(): Promise<BuildingTrade[]> {
-    const [trades] = await Promise.all([
-      this.#services['buildingTrade-store'].listAll(),
-      this.#pictograms.load(),
-    ]);
+    const trades = await this.#withPictograms(this.#services['buildingTrade-store'].listAll());
     const parents = new Index(trades);
-    for (const trade of trades) {
-      trade.attach('pictogram', this.#pictograms.get(trade.get('idPictogram')));
+    for (const trade of trades)
       trade.attach('buildingTradeParent', parents.get(trade.get('idBuildingTradeParent')));
-    }
     return trades.sort(byLabel);
   }
 
@@ -83,15 +77,11 @@ export default class Catalogue {
 
   async #readRooms(): Promise<Room[]> {
     const [rooms, models] = await Promise.all([
-      this.#services['room-store'].listAll(),
+      this.#withPictograms(this.#services['room-store'].listAll()),
       this.roomModels.load(),
-      this.#pictograms.load(),
     ]);
     const modelsByRoom = new Index(models, 'idRoom');
-    for (const room of rooms) {
-      room.attach('pictogram', this.#pictograms.get(room.get('idPictogram')));
-      room.set('roomModels', [...modelsByRoom.all(room.get('id'))]);
-    }
+    for (const room of rooms) room.set('roomModels', [...modelsByRoom.all(room.get('id'))]);
     return rooms.sort(roomOrder);
   }
 
@@ -108,5 +98,16 @@ export default class Catalogue {
     }
     const linesByModel = new Index(lines, 'idRoomModel');
     return models.map((model) => model.set('roomModelComponents', [...linesByModel.all(model.get('id'))]));
+  }
+
+  async #withPictograms<E extends Pictured>(reading: Promise<E[]>): Promise<E[]> {
+    const rows = await reading;
+    const refid = among(rows.map((row: Pictured) => row.get('idPictogram')));
+    const files = new Index(
+      await this.#services['fichier-store'].list({ reftable: 'QN_PICTOGRAMS', refid }),
+      'refid',
+    );
+    for (const row of rows as Pictured[]) row.attach('pictogram', files.get(row.get('idPictogram')));
+    return rows;
   }
 }

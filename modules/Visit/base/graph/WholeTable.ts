@@ -1,17 +1,16 @@
 import SharedLoad from 'orvane/base/SharedLoad';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import Index, { type Id } from 'orvane/db/Index';
-import type { ColumnOf } from 'orvane/db/schema';
 
 /** A small table that is read once, with its links. From then on it answers inside the call. */
 export default class WholeTable<E extends AbstractEntity> {
   readonly #rows: SharedLoad<readonly E[]>;
   #index = new Index<E>([]);
 
-  constructor(read: () => Promise<E[]>, by?: ColumnOf<E['schema']>) {
+  constructor(read: () => Promise<E[]>) {
     this.#rows = new SharedLoad(async () => {
       const rows = await read();
-      this.#index = new Index(rows, by);
+      this.#index = new Index(rows);
       return Object.freeze(rows);
     });
   }
