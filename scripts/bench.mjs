@@ -14,6 +14,7 @@ const GROUPS = {
   database: {},
   // What a large manager's inspector carries.
   synchronisation: { office: ['--rows', '100000', '--files', '300'] },
+  visits: { office: ['--estates', '14000'] },
 };
 
 const BROWSER = [

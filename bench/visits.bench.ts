@@ -1,0 +1,9 @@
+import { measureGraph } from './graph';
+import { openLargeDevice } from './largeDevice';
+import type { Figure } from './measure';
+
+/** What an inspector of a large manager waits for. */
+export default async function measureVisits(): Promise<Figure[]> {
+  const device = await openLargeDevice('visits');
+  return measureGraph(device);
+}
