@@ -2,7 +2,7 @@ import type ServiceManager from 'orvane/manager/ServiceManager';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { openTablet } from 'synchro/testing/openTablet';
 import { openServices } from 'visit/testing/openServices';
-import { time, type Figure, type Timed } from './measure';
+import { bestOf, time, type Figure, type Timed } from './measure';
 
 /** The visits of the home with 600 components: the validated one, and today's empty one. */
 export const [EARLIER, FOLLOWING] = [1, 2];
@@ -47,20 +47,16 @@ export async function countReads(
   return count;
 }
 
-/** How many times as long as the other side. The two take turns, and the least disturbed round of each counts. */
+/** How many times as long as the other side. */
 export async function timesAsLong(
   name: string,
   { rounds, atMost, beside }: { rounds: number; atMost: number; beside: string },
   ours: Timed,
   other: Timed,
 ): Promise<Figure> {
-  const best = { ours: Infinity, other: Infinity };
-  for (let round = 0; round < rounds; round++) {
-    best.other = Math.min(best.other, await other());
-    best.ours = Math.min(best.ours, await ours());
-  }
-  const detail = `${best.ours.toFixed(1)} ms, ${beside} ${best.other.toFixed(1)} ms`;
-  return { name, value: best.ours / best.other, unit: '×', target: { atMost }, detail };
+  const best = await bestOf(rounds, ours, other);
+  const detail = `${best.ours.toFixed(1)} ms, ${beside} ${best.bare.toFixed(1)} ms`;
+  return { name, value: best.ours / best.bare, unit: '×', target: { atMost }, detail };
 }
 
 /** A load beside bare queries, which must find as many rows as it reads. `forget` empties its caches, untimed. */

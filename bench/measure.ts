@@ -28,20 +28,30 @@ export async function inTurn(
 }
 
 /**
- * The application's speed as a share of that of the same work with nothing around it. The two take turns, and the best
- * time of each counts: in many short rounds, that is the one which other programs have disturbed least.
+ * The two take turns, and the best time of each counts: in many short rounds, that is the one which other programs
+ * have disturbed least.
  */
+export async function bestOf(
+  rounds: number,
+  ours: Timed,
+  bare: Timed,
+): Promise<{ ours: number; bare: number }> {
+  const times = { ours: Infinity, bare: Infinity };
+  for (let round = 0; round < rounds; round++) {
+    times.bare = Math.min(times.bare, await bare());
+    times.ours = Math.min(times.ours, await ours());
+  }
+  return times;
+}
+
+/** The application's speed as a share of that of the same work with nothing around it. */
 export async function compare(
   name: string,
   { count, rounds, atLeast }: { count: number; rounds: number; atLeast: number },
   ours: Timed,
   bare: Timed,
 ): Promise<Figure> {
-  const times = { ours: Infinity, bare: Infinity };
-  for (let round = 0; round < rounds; round++) {
-    times.bare = Math.min(times.bare, await bare());
-    times.ours = Math.min(times.ours, await ours());
-  }
+  const times = await bestOf(rounds, ours, bare);
   const rate = (spent: number) => Math.round((count * 1000) / spent).toLocaleString('en');
   const detail = `${rate(times.ours)} a second, bare ${rate(times.bare)}`;
   return { name, value: (100 * times.bare) / times.ours, unit: '%', target: { atLeast }, detail };
