@@ -131,7 +131,7 @@ export default class Elements {
   }
 
   placeWork(work: VisitWork, position: Position<VisitWork>): VisitWork | undefined {
-    const element: Inspected | undefined = this.elementOf(work, CHILD_LEVELS) as
+    const element: Inspected | undefined = this.#elementOf(work, CHILD_LEVELS) as
       VisitChildElement | undefined;
     if (!element) return leaveOut('visitChildElement not found in cache');
     return move(work, listOf(element, 'visitWorks'), position);
@@ -142,7 +142,7 @@ export default class Elements {
     position: Position<VisitComment>,
     levels: readonly Level[],
   ): VisitComment | undefined {
-    const element: Observed | undefined = this.elementOf(comment, levels);
+    const element: Observed | undefined = this.#elementOf(comment, levels);
     if (!element) return leaveOut('visitElement not found in cache');
     return move(comment, listOf(element, 'visitComments'), position);
   }
@@ -160,7 +160,7 @@ export default class Elements {
   }
 
   /** The element of a work or an observation: that of the first of these levels at which it has one. */
-  elementOf(detail: AbstractEntity, levels: readonly Level[]): VisitElement | undefined {
+  #elementOf(detail: AbstractEntity, levels: readonly Level[]): VisitElement | undefined {
     return levels.map((level) => this.holderOf(detail, level)).find(Boolean);
   }
 

@@ -77,6 +77,16 @@ test('the id decides over the link, and one that the catalogue lacks is stored a
   ]);
 });
 
+test('an entity can be linked before it is saved, for a popup to show it', async () => {
+  const { graph, kitchen, trade, newComponent, newComment, writes } = await open();
+  const [door, comment] = [newComponent(COMPONENT.door), newComment(JOINERY)];
+  expect([graph.hydrateVisitRoomComponent(door), graph.hydrateVisitComment(comment)]).toEqual([true, true]);
+  expect(graph.hydrateVisitRoom(kitchen.set('idGeneralState', null))).toBe(false);
+  expect([door.get('component.label'), idsOf(door.get('visitWorks'))]).toEqual(['Porte', []]);
+  expect(comment.get('visitRoomBuildingTrade')).toBe(await trade(JOINERY));
+  expect([kitchen.get('generalState'), await writes()]).toEqual([null, []]);
+});
+
 test('a work and observations saved together on sub-trades share one new main trade', async () => {
   const { graph, kitchen, trade, newWork, newComment, writes } = await open();
   const work = newWork(TAPS);
