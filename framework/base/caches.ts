@@ -1,9 +1,12 @@
 /** Held weakly: a cache that nobody uses any more needs no clearing. */
 const caches = new Map<WeakRef<object>, (cache: never) => unknown>();
+const collected = new FinalizationRegistry((reference: WeakRef<object>) => caches.delete(reference));
 
 /** What keeps rows in memory says here how it forgets them. */
 export function registerCache<C extends object>(cache: C, clear: (cache: C) => unknown): void {
-  caches.set(new WeakRef(cache), clear);
+  const reference = new WeakRef(cache);
+  caches.set(reference, clear);
+  collected.register(cache, reference);
 }
 
 /**
@@ -14,6 +17,5 @@ export function clearCaches(): void {
   for (const [reference, clear] of caches) {
     const cache = reference.deref();
     if (cache) clear(cache as never);
-    else caches.delete(reference);
   }
 }
