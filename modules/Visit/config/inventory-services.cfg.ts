@@ -2,6 +2,7 @@ import { service } from 'orvane/manager/config/ServiceConfig';
 import type VisitFileService from 'visit/base/service/VisitFileService';
 import type VisitStatusService from 'visit/base/service/VisitStatusService';
 import type CommentModelService from 'visit/invOfFix/service/CommentModelService';
+import type CommercialDiscountService from 'visit/invOfFix/service/CommercialDiscountService';
 import type MeterCatalogue from 'visit/invOfFix/service/MeterCatalogue';
 import type ParameterManager from 'visit/invOfFix/service/ParameterManager';
 import type VisitCommentService from 'visit/invOfFix/service/VisitCommentService';
@@ -23,6 +24,7 @@ declare module 'orvane/manager/ServiceManager' {
     'visitComment-service': VisitCommentService;
     'commentModel-service': CommentModelService;
     'visit/visit-room-building-trade-group-service': VisitRoomBuildingTradeGroupService;
+    'visit/invOfFix/CommercialDiscountService': CommercialDiscountService;
     'visit/work/fix-visit-work-service': FixVisitWorkService;
   }
 }
@@ -83,6 +85,13 @@ export default [
     () => import('visit/invOfFix/service/VisitRoomBuildingTradeGroupService'),
     {
       dependencies: ['visitRoomBuildingTrade-store'],
+    },
+  ),
+  service(
+    'visit/invOfFix/CommercialDiscountService',
+    () => import('visit/invOfFix/service/CommercialDiscountService'),
+    {
+      dependencies: ['visit/visit-delete-service', 'visit/visit-info-service'],
     },
   ),
   service('visit/work/fix-visit-work-service', () => import('visit/work/service/FixVisitWorkService')),
