@@ -2,7 +2,13 @@ import { expect, test, vi } from 'vitest';
 import { clearCaches } from 'orvane/base/caches';
 import { required } from 'orvane/db/MissingRowError';
 import INFO from 'visit/base/const/INFO';
-import { childrenOf, elementsFrom, type Inspected, type VisitElement } from 'visit/estate/elements';
+import {
+  childrenOf,
+  elementsFrom,
+  worksFrom,
+  type Inspected,
+  type VisitElement,
+} from 'visit/estate/elements';
 import { inspectedHome } from 'visit/testing/inspectedHome';
 import { openVisits } from 'visit/testing/openVisits';
 import { COMPONENT, HOME, MOVE_IN, ROOM, TRADE, type Tables } from 'visit/testing/smallAgency';
@@ -192,4 +198,18 @@ test('an element is loaded on its own, and again with fewer flags loses what the
     'Plomberie',
   ]);
   expect(await loader.getVisitRoomBuildingTradeInfo(taps.set('idBuildingTrade', 99))).toBeNull();
+});
+
+test.each([
+  ['E', 60],
+  ['V', 55],
+])('in a visit at "%s", a tap that was charged 55 and costs 60 today shows %s', async (status, total) => {
+  const { loader, services } = await open();
+  const visit = (await services.get('visit-store')).create().fromArray({ id: MOVE_IN, status });
+  const home = required((await loader.getVisitInfo(visit, EVERYTHING)).get('visitEstate'), 'Logement');
+  expect(
+    worksFrom(home)
+      .find((work) => work.get('reference') === 'new tap')
+      ?.get('totalAmount'),
+  ).toBe(total);
 });

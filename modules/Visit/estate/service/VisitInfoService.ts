@@ -7,6 +7,7 @@ import type Component from 'estate/model/entity/Component';
 import type Room from 'estate/model/entity/Room';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
+import { worksFrom } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
@@ -53,7 +54,7 @@ export default class VisitInfoService {
     this.#tenancy = new Tenancy(services);
   }
 
-  /** The record comes whatever the flags; rooms come only with the home. */
+  /** The record comes whatever the flags; rooms come only with the home. A closed visit shows the amounts that it has stored. */
   async getVisitInfo(visit: Visit, info?: number): Promise<Visit> {
     const flags = info || USUAL_VISIT;
     const wantsHome = flags & (INFO.VISIT_ESTATE | INFO.ESTATE);
@@ -63,6 +64,7 @@ export default class VisitInfoService {
     ]);
     const agreement = record?.get('agreement');
     if (flags & INFO.LEASE && agreement && home) await this.#tenancy.linkLease(agreement, home);
+    if (home && visit.isClosed) for (const work of worksFrom(home)) work.keepsStoredAmounts = true;
     if (wantsHome) visit.attach('visitEstate', home);
     return visit.attach('visitIF', record);
   }
