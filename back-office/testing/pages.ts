@@ -5,8 +5,9 @@ import { join } from 'node:path';
 import type { Plugin } from 'vite';
 import { declarations, readCatalogue } from '../catalogue.ts';
 import type { Row } from '../Database.ts';
+import { accounts, demonstration } from '../demonstration/index.ts';
 import { largeManager, type Size } from '../large/index.ts';
-import { type BackOffice, type Fault, type Options, startBackOffice } from '../server.ts';
+import { type Agency, type BackOffice, type Fault, type Options, startBackOffice } from '../server.ts';
 import { smallAgency } from './agency.ts';
 
 /** What goes wrong with every request of an action, or of one step of it, until it is mended. */
@@ -21,6 +22,8 @@ export interface Trouble {
 interface Settings extends Pick<Options, 'version' | 'load' | 'tables'> {
   /** The large manager, where Claire's password is "visite", in place of the small agency. */
   large?: Size;
+  /** The demonstration agency of today, with the same password. */
+  isDemonstration?: boolean;
 }
 
 interface Office extends BackOffice {
@@ -61,14 +64,14 @@ export function officesForPages(): Plugin {
 
 /** The commands by which tests run back offices; an office is known by its path on the page's own server. */
 export const officeCommands = {
-  async startOffice(_: unknown, { large, ...settings }: Settings = {}): Promise<string> {
+  async startOffice(_: unknown, settings: Settings = {}): Promise<string> {
     const folder = mkdtempSync(join(tmpdir(), 'back-office-'));
     const office: Pick<Office, 'folder' | 'trouble' | 'requests'> = { folder, trouble: null, requests: [] };
     const fault = (action: string, step: string) => {
       office.requests.push(`${action} ${step}`.trim());
       return faultOf(office.trouble, action, step);
     };
-    const agency = large ? () => largeManager(large) : smallAgency;
+    const agency = () => agencyOf(settings);
     const started = await startBackOffice({ ...settings, agency, folder, fault });
     const path = `${PATH}${started.port}`;
     offices.set(path, Object.assign(office, started));
@@ -113,6 +116,11 @@ type CommandsOfPages<C> = {
 
 declare module 'vitest/internal/browser' {
   interface BrowserCommands extends CommandsOfPages<typeof officeCommands> {}
+}
+
+function agencyOf({ large, isDemonstration }: Settings): Agency {
+  if (large) return largeManager(large);
+  return isDemonstration ? { accounts, tables: demonstration(new Date()) } : smallAgency();
 }
 
 function faultOf(trouble: Trouble | null, action: string, step: string): Fault | undefined {

@@ -1,8 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { commands } from 'vitest/browser';
-import Database from 'platform/database/Database';
 import { required } from 'orvane/db/MissingRowError';
-import { openTablet } from 'synchro/testing/openTablet';
+import { openDevice } from 'synchro/testing/openDevice';
 import { elementsFrom, worksFrom } from 'visit/estate/elements';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import { contentOf } from 'visit/testing/contentOf';
@@ -10,20 +9,6 @@ import { openServices } from 'visit/testing/openServices';
 
 /** Of the large manager: a visit before departure in a home of seven rooms, and its move-out. Each home has its visit's number. */
 const [BEFORE, MOVE_OUT] = [5, 6];
-
-async function openDevice(office: string) {
-  localStorage.clear();
-  const database = `test-${crypto.randomUUID()}`;
-  const tablet = await openTablet(database);
-  onTestFinished(async () => {
-    localStorage.clear();
-    await (await Database.open(database)).drop();
-  });
-  tablet.session.setHost(location.origin + office);
-  await tablet.authentication.authenticate('claire', 'visite');
-  await tablet.sync.start();
-  return tablet;
-}
 
 test('a visit that is transferred and then changed reaches a second device whole', async () => {
   const office = await commands.startOffice({ large: { estates: 700, photos: 0 } });

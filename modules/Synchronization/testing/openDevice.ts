@@ -1,0 +1,18 @@
+import { onTestFinished } from 'vitest';
+import Database from 'platform/database/Database';
+import { openTablet, type Tablet } from './openTablet';
+
+/** For tests: a new device on which Claire has synchronised with the demonstration or the large manager. */
+export async function openDevice(office: string): Promise<Tablet> {
+  localStorage.clear();
+  const database = `test-${crypto.randomUUID()}`;
+  const tablet = await openTablet(database);
+  onTestFinished(async () => {
+    localStorage.clear();
+    await (await Database.open(database)).drop();
+  });
+  tablet.session.setHost(location.origin + office);
+  await tablet.authentication.authenticate('claire', 'visite');
+  await tablet.sync.start();
+  return tablet;
+}
