@@ -59,9 +59,11 @@ export default class Elements {
     await this.complete({ rooms, trades, components }, flags);
     placeComponents(trades, components);
     const known = trades.filter((trade) => trade.get('buildingTrade'));
-    const tradesByRoom = new Index(known.sort(byMainTrade), 'idVisitRoom');
+    const tradesByRoom = new Index(known, 'idVisitRoom');
     for (const room of rooms) {
-      this.regroup(room.set('visitRoomBuildingTrades', new List(tradesByRoom.all(room.get('id')))));
+      const own = tradesByRoom.all(room.get('id')).toSorted(byMainTrade);
+      room.set('visitRoomBuildingTrades', new List(own));
+      if (own.some(isSubTrade)) this.regroup(room);
     }
   }
 
@@ -161,15 +163,28 @@ export default class Elements {
 
 /** A trade holds the components of its room that the catalogue gives to it or to one of its sub-trades. */
 function placeComponents(trades: readonly Trade[], components: readonly VisitRoomComponent[]): void {
-  const byRoom = new Index(components, 'idVisitRoom');
+  const held = new Map<string, VisitRoomComponent[]>();
+  const heldBy = (idVisitRoom: number | null, idBuildingTrade: number | null) => {
+    const place = `${idVisitRoom} ${idBuildingTrade}`;
+    const list = held.get(place) ?? [];
+    held.set(place, list);
+    return list;
+  };
+  for (const component of components) {
+    const kind = component.get('component')?.get('buildingTrade');
+    if (!kind) continue;
+    const [id, idParent] = [kind.get('id'), kind.get('idBuildingTradeParent')];
+    heldBy(component.get('idVisitRoom'), id).push(component);
+    if (idParent && idParent !== id) heldBy(component.get('idVisitRoom'), idParent).push(component);
+  }
   for (const trade of trades) {
-    const id = trade.get('idBuildingTrade');
-    const own = byRoom.all(trade.get('idVisitRoom')).filter((component) => {
-      const craft = component.get('component')?.get('buildingTrade');
-      return craft && (craft.get('id') === id || craft.get('idBuildingTradeParent') === id);
-    });
+    const own = heldBy(trade.get('idVisitRoom'), trade.get('idBuildingTrade'));
     trade.set('visitRoomComponents', new List(own.sort(byLabel)));
   }
+}
+
+function isSubTrade(trade: Trade): boolean {
+  return Boolean(trade.get('buildingTrade')?.get('idBuildingTradeParent'));
 }
 
 function byMainTrade(a: Trade, b: Trade): number {
