@@ -56,6 +56,17 @@ test('a room goes after all that hangs on it, and each element leaves its list',
   expect([childrenOf(home), childrenOf(kitchen)]).toEqual([[hall], []]);
 });
 
+test('a trade of the graph takes the sub-trades that are folded under it, and leaves its room', async () => {
+  const { deletion, services, deleted } = await open();
+  const graph = await services.get('visit/visit-info-service');
+  await graph.getVisitContent(await graph.retrieveVisit(MOVE_IN));
+  const plumbing = required(await graph.retrieveVisitRoomBuildingTrade(102), 'Corps d’état');
+  await deletion.deleteVisitRoomBuildingTrade(plumbing);
+  expect((await deleted()).slice(-3)).toEqual(['on taps', 'taps', 'plumbing']);
+  expect(await deleted()).toEqual(expect.arrayContaining(['pipe', 'tap', 'sink']));
+  expect(plumbing.get('visitRoom.visitRoomBuildingTrades')).toHaveLength(1);
+});
+
 test.each(['loaded', 'bare', 'with empty lists', 'by the older service'] as const)(
   'rooms deleted %s leave nothing behind, and take nothing of another visit',
   async (how) => {
