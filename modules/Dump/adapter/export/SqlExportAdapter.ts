@@ -15,7 +15,10 @@ export default class SqlExportAdapter extends ExportAdapterInterface {
   }
 
   override async execute() {
-    const { rows: tables } = await this.#db.query("SELECT name FROM sqlite_master WHERE type = 'table'");
+    // By name: an import makes several tables at once, in no fixed order, and the same data give the same copy.
+    const { rows: tables } = await this.#db.query(
+      "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name",
+    );
     const database: Record<string, readonly Row[]> = {};
     for (const name of tables.map((table) => String(table['name']))) {
       if (EXPORTED.test(name)) database[name] = (await this.#db.query(`SELECT * FROM ${quote(name)}`)).rows;
