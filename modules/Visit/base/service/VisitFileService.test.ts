@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { required } from 'orvane/db/MissingRowError';
 import { openVisits } from 'visit/testing/openVisits';
 import { MOVE_OUT } from 'visit/testing/smallAgency';
 
@@ -61,6 +62,14 @@ test('a retaken photo keeps its row, with the type and size of its new content',
   expect(await rows('SELECT NOM, TYPE, TAILLE, DONNEES FROM QNR_FICHIERS')).toEqual([
     { NOM: 'a.png', TYPE: 'image/jpeg', TAILLE: 4, DONNEES: 'bmV3IQ==' },
   ]);
+});
+
+test('an observation whose photo has been deleted has none, and takes a new one', async () => {
+  const { files, old, rows, services } = await open();
+  const deletion = await services.get('visit/visit-delete-service');
+  await deletion.deleteVisitCommentPhoto(required(old?.get('photo'), 'Photo'));
+  await files.savePhoto(await files.getPhoto(old), old);
+  expect(await rows('SELECT REFID, DONNEES FROM QNR_FICHIERS')).toEqual([{ REFID: 1, DONNEES: 'bmV3IQ==' }]);
 });
 
 test('an observation takes no second photo, and none without a text', async () => {

@@ -7,4 +7,16 @@ import type VisitComment from './VisitComment';
 export default class Photo extends entity(
   { ...fileAttributes, visitComment: link<VisitComment>() },
   ObservableEntity,
-) {}
+) {
+  #isDeleted = false;
+
+  /** True by the time that the page hears of the deletion. */
+  get isDeleted(): boolean {
+    return this.#isDeleted;
+  }
+
+  override _notifyDelete(element: this = this): void {
+    this.#isDeleted = true;
+    super._notifyDelete(element);
+  }
+}

@@ -25,4 +25,10 @@ export default class VisitComment extends entity(
     visitRoomComponent: link<VisitRoomComponent>(),
   },
   ObservableEntity,
-) {}
+) {
+  /** A deleted photo is none: the next picture would go into a row that is gone. */
+  getPhoto(): Photo | null {
+    const photo = this.read('photo');
+    return photo?.isDeleted ? null : photo;
+  }
+}
