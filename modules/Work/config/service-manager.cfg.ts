@@ -59,5 +59,6 @@ export default [
     'visitRoomComponent-store',
     'component-store',
     'visit-info-service',
+    'system/service-manager',
   ]),
 ] satisfies ServiceList;

@@ -78,6 +78,16 @@ export default class Elements {
     return linked && isEqual(id, linked) && stands(linked) ? linked : undefined;
   }
 
+  /** The object that stands for a work's row, where that is loaded. */
+  findWork(work: VisitWork): VisitWork | undefined {
+    const element: Inspected | undefined = this.#elementOf(work, CHILD_LEVELS) as
+      VisitChildElement | undefined;
+    return element
+      ?.get('visitWorks')
+      ?.valueOf()
+      .find((shown) => isEqual(work.get('id'), shown));
+  }
+
   placeRoom(room: VisitRoom): VisitRoom | undefined {
     return this.#once(room, () => {
       const home = this.holderOf(room, LEVELS.visitEstate);

@@ -16,6 +16,7 @@ import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement'
 import type Visit from 'visit/base/entity/Visit';
 import type { ElementAt } from 'visit/base/graph/Elements';
 import Graph from 'visit/base/graph/Graph';
+import { mirror } from 'visit/base/graph/mirror';
 import type { Needs } from 'visit/base/graph/needs';
 import { byLabel } from 'visit/base/graph/orders';
 import Saves from 'visit/base/graph/Saves';
@@ -254,6 +255,12 @@ export default class VisitInfoService {
   /** On a sub-trade, it goes to the main trade, which is added to the room if need be. */
   saveVisitWork(work: VisitWork): Promise<void> {
     return this.#write((saves) => saves.work(work));
+  }
+
+  /** For a work that has been saved through a copy, as printing does: the graph's own takes its values. */
+  followVisitWork(saved: VisitWork): void {
+    const { elements, hydrate } = this.#graph;
+    mirror(saved, elements.findWork(saved), (shown) => hydrate.work(shown));
   }
 
   /** As a work. Its photo is saved apart. */

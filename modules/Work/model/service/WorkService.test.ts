@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { required } from 'orvane/db/MissingRowError';
 import type { DataRecord } from 'orvane/db/record';
 import { openVisits } from 'visit/testing/openVisits';
 import { COMPONENT, LINE, MOVE_OUT, ROOM, SCHEDULE, TRADE, type Tables } from 'visit/testing/smallAgency';
@@ -80,6 +81,21 @@ test.each<[string, DataRecord, Tables, [total: number, share: number, due: numbe
     { TOTAL_AMOUNT: total, TENANT_PART: share, TENANT_AMOUNT: due, ID_VISIT_ROOM: null },
   ]);
   expect(await writes()).toEqual(isSaved ? ['UPDATE QN_VISIT_WORKS'] : []);
+});
+
+test('the screens and the statement get the share that printing has lowered, and never write the old one back', async () => {
+  const { print, rows, services } = await open(WHOLE, {
+    QN_VISIT_ROOM_BUILDING_TRADES: [{ ID: 6, ID_VISIT_ROOM: 5, ID_BUILDING_TRADE: TRADE.joinery }],
+  });
+  const graph = await services.get('visit/visit-info-service');
+  const door = await graph.retrieveVisitRoomComponent(7);
+  const shown = required(door?.get('visitWorks')?.get(0), 'Travaux');
+  await print();
+  expect([shown.get('tenantAmount'), shown.stored?.tenantAmount]).toEqual([72, 72]);
+  await graph.saveVisitWork(shown.set('comments', 'Enfoncée'));
+  expect(await rows(ROW)).toEqual([
+    { TOTAL_AMOUNT: 120, TENANT_PART: 60, TENANT_AMOUNT: 72, ID_VISIT_ROOM: null },
+  ]);
 });
 
 test('a repair is printed with its room and its main trade, or not at all', async () => {

@@ -28,6 +28,7 @@ type Needs = Pick<
   | 'visitRoomComponent-store'
   | 'component-store'
   | 'visit-info-service'
+  | 'system/service-manager'
 >;
 
 /** Keeps the amounts of works in step with today's prices and wear, and completes works for printing. */
@@ -85,7 +86,7 @@ export default class WorkService {
     const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
     for (const [rank, work] of works.entries()) {
       if (stored?.isClosed) work.attach('priceScheduleLine', lines[rank]).keepsStoredAmounts = true;
-      else await this.refreshVisitWorkAmounts(work, lines[rank], lease);
+      else await this.#refreshCopy(work, lines[rank], lease);
       // Only now: the link gives the work the id of its room, which its row must not get.
       work.attach('visitRoom', rooms[rank]);
     }
@@ -99,6 +100,19 @@ export default class WorkService {
       this.#completeLines([line]),
     ]);
     return line.attach('priceSchedule', schedule);
+  }
+
+  /** The statement is made from the screens' graph, which must hear of what is saved. It needs this service in turn. */
+  async #refreshCopy(
+    work: VisitWork,
+    line: PriceScheduleLine | undefined,
+    lease: Lease | null,
+  ): Promise<void> {
+    const before = work.stored;
+    await this.refreshVisitWorkAmounts(work, line, lease);
+    if (work.stored === before) return;
+    const graph = await this.#services['system/service-manager'].get('visit/visit-info-service');
+    graph.followVisitWork(work);
   }
 
   /** Of several, the last, as in the screens' graph. */
