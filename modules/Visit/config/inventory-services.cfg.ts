@@ -1,6 +1,7 @@
 import { service } from 'orvane/manager/config/ServiceConfig';
 import type VisitFileService from 'visit/base/service/VisitFileService';
 import type VisitStatusService from 'visit/base/service/VisitStatusService';
+import type WriteQueue from 'visit/base/service/WriteQueue';
 import type CommentModelService from 'visit/invOfFix/service/CommentModelService';
 import type CommercialDiscountService from 'visit/invOfFix/service/CommercialDiscountService';
 import type MeterCatalogue from 'visit/invOfFix/service/MeterCatalogue';
@@ -14,6 +15,7 @@ import type FixVisitWorkService from 'visit/work/service/FixVisitWorkService';
 
 declare module 'orvane/manager/ServiceManager' {
   interface Services {
+    'visit/write-queue': WriteQueue;
     'visit-file-service': VisitFileService;
     'visit/visit-status-service': VisitStatusService;
     'visit/if/parameter-manager': ParameterManager;
@@ -30,6 +32,7 @@ declare module 'orvane/manager/ServiceManager' {
 }
 
 export default [
+  service('visit/write-queue', () => import('visit/base/service/WriteQueue')),
   service('visit-file-service', () => import('visit/base/service/VisitFileService'), {
     dependencies: [
       'fichier-store',
@@ -37,6 +40,7 @@ export default [
       'visitFichier-store',
       'edition/print-type-store',
       'photo-store',
+      'visit/write-queue',
     ],
   }),
   service('visit/visit-status-service', () => import('visit/base/service/VisitStatusService')),
@@ -50,7 +54,7 @@ export default [
     ],
   }),
   service('visit/if/visit-process-service', () => import('visit/invOfFix/service/VisitProcessService'), {
-    dependencies: ['visit/if/parameter-manager', 'visit-store', 'visitIF-store'],
+    dependencies: ['visit/if/parameter-manager', 'visit-store', 'visitIF-store', 'visit/write-queue'],
   }),
   service('visit/if/meter-catalogue', () => import('visit/invOfFix/service/MeterCatalogue'), {
     dependencies: ['meter-store', 'meterType-store', 'invOfFix/meterTypeNature-store', 'meterLocation-store'],

@@ -29,7 +29,10 @@ const CONTENT_STORES = [
 const DELETED = [...CONTENT_STORES, 'visitRoomMeter-store', 'photo-store'] as const;
 
 export default [
-  serviceOfMany('visit/visit-delete-service', () => import('visit/base/service/VisitDeleteService'), DELETED),
+  serviceOfMany('visit/visit-delete-service', () => import('visit/base/service/VisitDeleteService'), [
+    ...DELETED,
+    'visit/write-queue',
+  ]),
   serviceOfMany('delete-service', () => import('visit/base/service/DeleteService'), DELETED),
   serviceOfMany('visit-info-service', () => import('visit/estate/service/VisitInfoService'), [
     ...CONTENT_STORES,

@@ -154,8 +154,8 @@ export default class Content {
    * This may write, and so takes its turn among the saves.
    */
   #readWorks(home: VisitEstate, visit: Visit): Promise<VisitWork[]> {
-    const { services, prices, writes } = this.#graph;
-    return writes.run(async () => {
+    const { services, prices } = this.#graph;
+    return services['visit/write-queue'].run(async () => {
       const works = await services['visitWork-store'].listByIdVisitEstate(home.get('id'));
       await prices.lines.load(works.map((work) => work.get('idPriceScheduleLine')));
       for (const work of works) work.keepsStoredAmounts = true;

@@ -1,4 +1,3 @@
-import type Queue from 'orvane/base/Queue';
 import SharedLoad from 'orvane/base/SharedLoad';
 import Time from 'orvane/benchmark/Time';
 import type { Id } from 'orvane/db/Index';
@@ -20,8 +19,6 @@ import Prices from './Prices';
  */
 export default class Graph {
   readonly services: Needs;
-  /** Outlives the graph. */
-  readonly writes: Queue;
   readonly catalogue: Catalogue;
   readonly listing: Listing;
   readonly prices: Prices;
@@ -35,9 +32,8 @@ export default class Graph {
   readonly #estates: Estates;
   readonly #visits = new SharedLoad(() => this.#list());
 
-  constructor(services: Needs, writes: Queue) {
+  constructor(services: Needs) {
     this.services = services;
-    this.writes = writes;
     this.catalogue = new Catalogue(services);
     this.#estates = new Estates(services, this.catalogue);
     this.listing = new Listing(services, this.catalogue, this.#estates);
@@ -65,7 +61,7 @@ export default class Graph {
   /** A screen that is left saves, and clears the graph: the next one must read what it has saved. */
   async #list(): Promise<readonly Visit[]> {
     const time = new Time('VisitInfoService.listCoworkerVisit', true);
-    const visits = await this.writes.run(() => this.listing.read(this.idCoworker));
+    const visits = await this.services['visit/write-queue'].run(() => this.listing.read(this.idCoworker));
     await this.content.keysOfAll(visits);
     for (const visit of visits) origins.set(visit, this);
     time.message('visits loaded');

@@ -8,6 +8,7 @@ export const NEEDS = [
   'visit-file-service',
   'visit/if/meter-catalogue',
   'visit/visit-room-building-trade-group-service',
+  'visit/write-queue',
   'work-service',
 
   'visit-store',

@@ -1,4 +1,6 @@
+import type Queue from 'orvane/base/Queue';
 import repeat from 'orvane/base/repeat';
+import type { Services } from 'orvane/manager/ServiceManager';
 import type Fichier from 'core/entity/Fichier';
 import type { VisitChildElement } from 'visit/estate/elements';
 import type VisitEquipment from 'visit/estate/entity/VisitEquipment';
@@ -12,7 +14,7 @@ import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type VisitWork from 'visit/work/entity/VisitWork';
-import Remover, { on, removeRow, type DeletionNeeds } from './deletion/Remover';
+import Remover, { on, removeRow, type DeletionNeeds, type Row } from './deletion/Remover';
 
 type Trade = VisitRoomBuildingTrade;
 
@@ -24,42 +26,67 @@ type Trade = VisitRoomBuildingTrade;
 export default class VisitDeleteService {
   readonly #stores: DeletionNeeds;
   readonly #remover: Remover;
+  /** A deletion must see what is still being saved, or it would leave that behind. */
+  readonly #writes: Queue;
 
-  constructor(stores: DeletionNeeds) {
-    this.#stores = stores;
-    this.#remover = new Remover(stores);
+  constructor(services: DeletionNeeds & Pick<Services, 'visit/write-queue'>) {
+    this.#stores = services;
+    this.#remover = new Remover(services);
+    this.#writes = services['visit/write-queue'];
   }
 
   /** Leaves nothing of the room behind, whatever its lists hold. */
-  async deleteVisitRoom(room: VisitRoom): Promise<boolean> {
-    const inRoom = on(room);
-    await repeat(held(room, room.get('visitRoomMeters')), removeRow);
-    await repeat(await this.#stores['visitRoomMeter-store'].list(inRoom), removeRow);
-    await this.#deleteDetails(room);
-    const shown = held(room, room.get('visitRoomBuildingTrades'));
-    await repeat(shown, (trade) => this.deleteVisitRoomBuildingTrade(trade));
-    const others = await this.#stores['visitRoomBuildingTrade-store'].list(inRoom);
-    await repeat(others, (trade) => this.#deleteTrade(trade, []));
-    await this.#deleteComponents(await this.#stores['visitRoomComponent-store'].list(inRoom));
-    return removeRow(room);
+  deleteVisitRoom(room: VisitRoom): Promise<boolean> {
+    return this.#writes.run(() => this.#deleteRoom(room));
   }
 
   /** The sub-trades that are shown under it go with it. */
-  async deleteVisitRoomBuildingTrade(trade: Trade): Promise<boolean> {
-    return this.#deleteTrade(trade, await this.#foldedUnder(trade));
+  deleteVisitRoomBuildingTrade(trade: Trade): Promise<boolean> {
+    return this.#writes.run(() => this.#deleteShownTrade(trade));
   }
 
-  async deleteVisitRoomComponent(component: VisitRoomComponent): Promise<boolean> {
-    await this.#deleteDetails(component);
-    return removeRow(component);
+  deleteVisitRoomComponent(component: VisitRoomComponent): Promise<boolean> {
+    return this.#writes.run(() => this.#deleteComponent(component));
   }
 
   deleteVisitComment(comment: VisitComment): Promise<boolean> {
-    return this.#remover.removeComment(comment);
+    return this.#writes.run(() => this.#remover.removeComment(comment));
   }
 
   /** The home's keys and observations, and the rooms' own observations and works. The rooms stay, with all they hold. */
-  async deleteVisitEstateContent(home: VisitEstate): Promise<void> {
+  deleteVisitEstateContent(home: VisitEstate): Promise<void> {
+    return this.#writes.run(() => this.#empty(home));
+  }
+
+  deleteVisitWork(work: VisitWork): Promise<boolean> {
+    return this.#deleteRow(work);
+  }
+
+  deleteVisitCommentPhoto(photo: Photo | Fichier): Promise<boolean> {
+    return this.#deleteRow(photo);
+  }
+
+  deleteVisitRoomMeter(measure: VisitRoomMeter): Promise<boolean> {
+    return this.#deleteRow(measure);
+  }
+
+  deleteVisitEquipment(equipment: VisitEquipment): Promise<boolean> {
+    return this.#deleteRow(equipment);
+  }
+
+  deleteVisitKey(key: VisitKey): Promise<boolean> {
+    return this.#deleteRow(key);
+  }
+
+  deleteVisitMeter(reading: VisitMeter): Promise<boolean> {
+    return this.#deleteRow(reading);
+  }
+
+  #deleteRow(row: Row): Promise<boolean> {
+    return this.#writes.run(() => removeRow(row));
+  }
+
+  async #empty(home: VisitEstate): Promise<void> {
     const inHome = on(home);
     await repeat(held(home, home.get('visitKeys')), removeRow);
     await repeat(await this.#stores['visitKey-store'].list(inHome), removeRow);
@@ -69,28 +96,21 @@ export default class VisitDeleteService {
     await repeat(held(home, rooms), (room) => this.#deleteDetails(room));
   }
 
-  deleteVisitWork(work: VisitWork): Promise<boolean> {
-    return removeRow(work);
+  async #deleteRoom(room: VisitRoom): Promise<boolean> {
+    const inRoom = on(room);
+    await repeat(held(room, room.get('visitRoomMeters')), removeRow);
+    await repeat(await this.#stores['visitRoomMeter-store'].list(inRoom), removeRow);
+    await this.#deleteDetails(room);
+    const shown = held(room, room.get('visitRoomBuildingTrades'));
+    await repeat(shown, (trade) => this.#deleteShownTrade(trade));
+    const others = await this.#stores['visitRoomBuildingTrade-store'].list(inRoom);
+    await repeat(others, (trade) => this.#deleteTrade(trade, []));
+    await this.#deleteComponents(await this.#stores['visitRoomComponent-store'].list(inRoom));
+    return removeRow(room);
   }
 
-  deleteVisitCommentPhoto(photo: Photo | Fichier): Promise<boolean> {
-    return removeRow(photo);
-  }
-
-  deleteVisitRoomMeter(measure: VisitRoomMeter): Promise<boolean> {
-    return removeRow(measure);
-  }
-
-  deleteVisitEquipment(equipment: VisitEquipment): Promise<boolean> {
-    return removeRow(equipment);
-  }
-
-  deleteVisitKey(key: VisitKey): Promise<boolean> {
-    return removeRow(key);
-  }
-
-  deleteVisitMeter(reading: VisitMeter): Promise<boolean> {
-    return removeRow(reading);
+  async #deleteShownTrade(trade: Trade): Promise<boolean> {
+    return this.#deleteTrade(trade, await this.#foldedUnder(trade));
   }
 
   async #deleteTrade(trade: Trade, folded: readonly Trade[]): Promise<boolean> {
@@ -109,7 +129,12 @@ export default class VisitDeleteService {
   }
 
   async #deleteComponents(components: readonly VisitRoomComponent[]): Promise<void> {
-    await repeat(components, (component) => this.deleteVisitRoomComponent(component));
+    await repeat(components, (component) => this.#deleteComponent(component));
+  }
+
+  async #deleteComponent(component: VisitRoomComponent): Promise<boolean> {
+    await this.#deleteDetails(component);
+    return removeRow(component);
   }
 
   /** Always from the database: the lists of an element may not have been filled. */

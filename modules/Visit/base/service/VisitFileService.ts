@@ -1,6 +1,6 @@
 import { formatDate } from 'platform/toolkit/date';
 import CodedError from 'orvane/base/CodedError';
-import Queue from 'orvane/base/Queue';
+import type Queue from 'orvane/base/Queue';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { among } from 'orvane/db/condition';
@@ -46,7 +46,7 @@ export default class VisitFileService {
   readonly #printTypes: AbstractSqlStore<PrintType>;
   readonly #photos: AbstractSqlStore<Photo>;
   /** Each save first looks whether there is a row: that of a second tap must see the first one's. */
-  readonly #writes = new Queue();
+  readonly #writes: Queue;
 
   constructor(
     files: AbstractSqlStore<Fichier>,
@@ -54,12 +54,14 @@ export default class VisitFileService {
     documents: AbstractSqlStore<VisitFichier>,
     printTypes: AbstractSqlStore<PrintType>,
     photos: AbstractSqlStore<Photo>,
+    writes: Queue,
   ) {
     this.#files = files;
     this.#hardware = hardware;
     this.#documents = documents;
     this.#printTypes = printTypes;
     this.#photos = photos;
+    this.#writes = writes;
   }
 
   /** Takes a picture into the observation's photo, or into a new one. Nothing is saved. */
@@ -78,6 +80,7 @@ export default class VisitFileService {
     const [id, name] = [comment?.get('id'), photo?.get('nom') || photoName(comment)];
     if (!photo || !comment?.get('comment') || !id || !name) throw refused('no observation to go with');
     return this.#writes.run(async () => {
+      if (!(await comment.isStored())) throw refused('the observation has been deleted');
       const present = await this.findFile(comment, DOCUMENT_TYPE.PHOTO);
       if (present && (present.get('id') !== photo.get('id') || photo.get('refid') !== id)) {
         throw refused('the observation has another');

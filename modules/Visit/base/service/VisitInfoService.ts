@@ -1,5 +1,4 @@
 import { registerCache } from 'orvane/base/caches';
-import Queue from 'orvane/base/Queue';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { Id } from 'orvane/db/Index';
 import type GeneralState from 'core/entity/GeneralState';
@@ -43,19 +42,17 @@ type Maybe<T> = T | null | undefined;
  */
 export default class VisitInfoService {
   readonly #services: Needs;
-  /** Saves run in the order of their calls, and each finds in place what those before it have added. */
-  readonly #writes = new Queue();
   #graph: Graph;
 
   constructor(services: Needs) {
     this.#services = services;
-    this.#graph = new Graph(services, this.#writes);
+    this.#graph = new Graph(services);
     registerCache(this, (service) => service.clearCache());
   }
 
   /** Entities that screens still hold stay as they are, and can still be saved. */
   clearCache(): void {
-    this.#graph = new Graph(this.#services, this.#writes);
+    this.#graph = new Graph(this.#services);
     this.clearMetersCache();
     this.#services['app/technical-tree'].clearCache();
   }
@@ -357,9 +354,10 @@ export default class VisitInfoService {
     return elements.get(level, id);
   }
 
+  /** Each save finds in place what those before it have added. */
   #write<T>(save: (saves: Saves) => Promise<T>): Promise<T> {
     const saves = new Saves(this.#graph);
-    return this.#writes.run(() => save(saves));
+    return this.#services['visit/write-queue'].run(() => save(saves));
   }
 }
 

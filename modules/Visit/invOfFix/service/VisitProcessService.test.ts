@@ -29,6 +29,14 @@ test('a status is written once, however often it is tapped', async () => {
   expect(await rows(`SELECT STATUS FROM QN_VISITS WHERE ID = ${MOVE_OUT}`)).toEqual([{ STATUS: 'V' }]);
 });
 
+test('two steps that are finished at once by the visit’s number are both kept', async () => {
+  const { process, rows } = await open();
+  await Promise.all([process.finishKeyProcess(MOVE_IN), process.finishWorkProcess(MOVE_IN)]);
+  expect(await rows(`SELECT KEYS_FINISHED, WORKS_FINISHED FROM QN_VISITS_IF WHERE ID = ${MOVE_IN}`)).toEqual([
+    { KEYS_FINISHED: 1, WORKS_FINISHED: 1 },
+  ]);
+});
+
 test.each([
   ['unfinishMeterProcess', { MANDATORY_VALIDATION: '1' }, 'E'],
   ['unfinishMeterProcess', { MANDATORY_EMAIL: '1' }, 'V'],

@@ -1,4 +1,4 @@
-import Queue from 'orvane/base/Queue';
+import type Queue from 'orvane/base/Queue';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import { required } from 'orvane/db/MissingRowError';
 import type { ValueAt } from 'orvane/db/schema';
@@ -50,36 +50,40 @@ export default class VisitProcessService {
   readonly #visits: VisitStore;
   readonly #records: VisitIFStore;
   /** A second tap must not take a value for stored that the first is still writing. */
-  readonly #writes = new Queue();
+  readonly #writes: Queue;
 
-  constructor(parameters: ParameterManager, visits: VisitStore, records: VisitIFStore) {
+  constructor(parameters: ParameterManager, visits: VisitStore, records: VisitIFStore, writes: Queue) {
     this.#parameters = parameters;
     this.#visits = visits;
     this.#records = records;
+    this.#writes = writes;
   }
 
-  async #setStatus(subject: Subject, status: string): Promise<unknown> {
-    return this.#change(await this.#visit(subject), 'status', status);
+  #setStatus(subject: Subject, status: string): Promise<unknown> {
+    return this.#change(() => this.#visit(subject), 'status', status);
   }
 
-  async #finish(subject: Subject, step: Step): Promise<unknown> {
-    return this.#change(await this.#record(await this.#visit(subject)), step, FINISHED);
+  #finish(subject: Subject, step: Step): Promise<unknown> {
+    return this.#change(() => this.#record(subject), step, FINISHED);
   }
 
   async #unfinish(subject: Subject, step: Step): Promise<unknown> {
-    const visit = await this.#visit(subject);
-    await this.#change(await this.#record(visit), step, UNFINISHED);
-    return (await this.#parameters[STEPS[step]](visit)) ? this.unfinishVisitProcess(visit) : undefined;
+    await this.#change(() => this.#record(subject), step, UNFINISHED);
+    const isMandatory = await this.#parameters[STEPS[step]](await this.#visit(subject));
+    return isMandatory ? this.unfinishVisitProcess(subject) : undefined;
   }
 
-  /** Writes a value that differs. One that could not be saved is put back. */
+  /**
+   * Writes a value that differs. One that could not be saved is put back. The row is found when its turn has come: a
+   * copy read earlier would write back what the change before it has replaced.
+   */
   #change<E extends AbstractEntity, K extends keyof E['schema'] & string>(
-    entity: E,
+    find: () => Promise<E>,
     name: K,
     value: ValueAt<E['schema'], K>,
   ): Promise<unknown> {
-    const row: AbstractEntity = entity;
     return this.#writes.run(async () => {
+      const row: AbstractEntity = await find();
       const before: unknown = row.get<string>(name);
       if (before === value) return undefined;
       try {
@@ -97,7 +101,8 @@ export default class VisitProcessService {
     return required(id ? await this.#visits.get({ id }) : null, 'Visite');
   }
 
-  async #record(visit: Visit): Promise<VisitIF> {
+  async #record(subject: Subject): Promise<VisitIF> {
+    const visit = await this.#visit(subject);
     return required(
       visit.get('visitIF') ?? (await this.#records.get({ id: visit.get('id') })),
       'État des lieux',

@@ -23,7 +23,7 @@ export type DeletionNeeds = Pick<
   | 'visitWork-store'
 >;
 
-type Row = Pick<ObservableEntity, 'delete' | 'isOutdated' | 'isStored' | 'hasIdentity'> & {
+export type Row = Pick<ObservableEntity, 'delete' | 'isOutdated' | 'isStored' | 'hasIdentity'> & {
   _notifyDelete(): void;
 };
 
