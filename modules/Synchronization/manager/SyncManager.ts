@@ -242,7 +242,8 @@ export default class SyncManager {
         return this.#adapter.importInit(table);
       });
       const signatures = created.then(() => this.#adapter.getSignatures(table));
-      ends.push(signatures.catch(() => undefined));
+      // Never before the one above: tables are made in the catalogue's order, which a copy of the device keeps.
+      ends.push(Promise.allSettled([ends.at(-1), signatures]));
       return { table, created, signatures };
     });
   }

@@ -15,10 +15,7 @@ export default class SqlExportAdapter extends ExportAdapterInterface {
   }
 
   override async execute() {
-    // By name: an import makes several tables at once, in no fixed order, and the same data give the same copy.
-    const { rows: tables } = await this.#db.query(
-      "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name",
-    );
+    const { rows: tables } = await this.#db.query("SELECT name FROM sqlite_master WHERE type = 'table'");
     const database: Record<string, readonly Row[]> = {};
     for (const name of tables.map((table) => String(table['name']))) {
       if (EXPORTED.test(name)) database[name] = (await this.#db.query(`SELECT * FROM ${quote(name)}`)).rows;
