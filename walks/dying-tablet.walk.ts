@@ -122,6 +122,21 @@ test('nothing old comes back to a tablet that dies once it is emptied, or restor
   });
 });
 
+test('a tablet that dies as a restore begins keeps no old work under the name of another', async () => {
+  const copy = await dump();
+  const unsent = [insertion(1, ROOMS, { ID: 5, ID_VISIT_ESTATE: 1, ID_ROOM: 4 })];
+  await restore({ ...copy, database: { ...copy.database, JOURNALSYNC: unsent } });
+  await restart();
+  await dump();
+  const silence = await silenceDatabaseAt('DROP TABLE');
+  await beginRestore({ ...copy, localStorage: { ...copy.localStorage, mobileId: 'another' } });
+  await expect.poll(silence.isReached).toBe(true);
+  await dieAndStartAgain();
+  const { localStorage, database } = await dump();
+  expect(database['JOURNALSYNC']).toMatchObject(unsent);
+  expect(localStorage).toEqual({ ...copy.localStorage, errorOnImportData: '1' });
+});
+
 async function switchOn({ offline = false } = {}): Promise<void> {
   asked = [];
   fault = () => undefined;
@@ -162,10 +177,28 @@ async function dump(): Promise<Dump> {
 }
 
 async function restore(copy: Dump): Promise<void> {
+  await beginRestore(copy);
+  await restored();
+}
+
+async function beginRestore(copy: Dump): Promise<void> {
   await page.locator('textarea').fill(JSON.stringify(copy));
   await touch('Importer');
   await confirm('Importer');
-  await restored();
+}
+
+/** The database never hears of the statement, and the page waits for its answer. */
+async function silenceDatabaseAt(statement: string): Promise<{ isReached: () => Promise<boolean> }> {
+  const silence = await page.evaluateHandle((text) => {
+    const state = { isReached: false };
+    const post = Reflect.get(Worker.prototype, 'postMessage');
+    Worker.prototype.postMessage = function (this: Worker, message: unknown) {
+      if (JSON.stringify(message).includes(text)) state.isReached = true;
+      else post.call(this, message);
+    };
+    return state;
+  }, statement);
+  return { isReached: () => silence.evaluate(({ isReached }) => isReached) };
 }
 
 /** The journal's line of a new row. */

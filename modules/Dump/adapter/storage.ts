@@ -18,6 +18,13 @@ export function replaceStorage(storage: Storage, texts: StoredTexts = {}): void 
   }
 }
 
+/** Fails when the storage would refuse these texts in the place of its own, and leaves it as it was. */
+export function requireRoom(storage: Storage, texts: StoredTexts = {}): void {
+  const previous = readStorage(storage);
+  replaceStorage(storage, texts);
+  fill(storage, previous);
+}
+
 function fill(storage: Storage, texts: StoredTexts): void {
   for (const name of names(storage)) put(storage, name, null);
   for (const [name, text] of Object.entries(texts)) if (!isDeviceKey(name)) put(storage, name, text);

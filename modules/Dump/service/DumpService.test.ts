@@ -123,6 +123,16 @@ test('a dump from elsewhere writes into the tables of its catalogue alone, and o
   expect(session.getPassword()).toBe('visite');
 });
 
+test('a device whose tables can’t be dropped keeps its own name for its own work', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const before = await dumps.export();
+  await db.query('CREATE TABLE "no plain name" (ID INTEGER)');
+  const dump = { localStorage: { host: 'https://other.example', mobileId: 'M8' }, database: {} };
+  await expect(dumps.import(dump)).rejects.toThrow('no plain name');
+  await db.query('DROP TABLE "no plain name"');
+  expect(await dumps.export()).toEqual(before);
+});
+
 test('texts that the storage has no room for leave the device as it was', async () => {
   const before = await dumps.export();
   const dump = {

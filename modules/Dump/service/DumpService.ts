@@ -33,6 +33,7 @@ export default class DumpService {
   /** The device is left as the dump's was, its signed-in inspector included. */
   async import(dump: Dump): Promise<void> {
     await replaceData(async () => {
+      for (const adapter of this.#importAdapters) await adapter.prepare(dump);
       for (const adapter of this.#importAdapters) await adapter.execute(dump);
     });
     this.#session.forget();

@@ -18,6 +18,11 @@ export default class SqlImportAdapter extends ImportAdapterInterface {
     this.#provider = provider;
   }
 
+  /** The old rows go before the dump's texts come: a device that died in between would send them in another's name. */
+  override prepare(): Promise<void> {
+    return this.#configuration.deleteDatabase();
+  }
+
   override async execute({ database }: Dump): Promise<void> {
     // Until the import takes this back, nobody signs in to a device that was cut off with half its rows.
     if (database) setState(UNFINISHED, '1');
