@@ -24,10 +24,10 @@ interface Header {
   synchronization?: { action?: string; pid?: number | string };
 }
 
-/** An answer is given as pieces of text, since the rows of a table may hold hundreds of photos. */
+/** Rows are given as pieces of text, since those of a table may hold hundreds of photos. */
 export interface Answer {
   status: number;
-  pieces: Iterable<string>;
+  body: string | Generator<string>;
 }
 
 /** The refusal that tells a person without mobile rights from a wrong password. */
@@ -138,7 +138,8 @@ export default class Exchange {
     const marks = deleted.map((key) => ({ KEYVAL: key, HASHVAL: '-' }));
     const head = JSON.stringify({ version: String(this.#version), result: true });
     const start = `${head.slice(0, -1)},"items":[{"items":${JSON.stringify(marks)}},{"tablename":"${table.name}","items":[`;
-    return { status: 200, pieces: this.#writeRows(table, missing, start) };
+    const pieces = this.#writeRows(table, missing, start);
+    return { status: 200, body: missing.length ? pieces : [...pieces].join('') };
   }
 
   *#writeRows(table: Table, numbers: number[], start: string): Generator<string> {
@@ -216,7 +217,7 @@ export default class Exchange {
   }
 
   #write(status: number, answer: object): Answer {
-    return { status, pieces: [JSON.stringify({ version: String(this.#version), ...answer })] };
+    return { status, body: JSON.stringify({ version: String(this.#version), ...answer }) };
   }
 }
 

@@ -60,3 +60,13 @@ test('reads the same fields wherever the network cuts them', async () => {
     expect(values).toEqual(["clé d'or", '', 'a&b=c', '7', undefined]);
   }
 });
+
+test.each(['%', 'a%4', '%G1', '%1G', '%E9', '%ED%A0%BD'])('refuses to guess what %j means', async (value) => {
+  const form = await Form.read(Readable.from([Buffer.from(`data=${value}`)]));
+  expect(() => form?.get('data')).toThrow(URIError);
+});
+
+test('reads a field as often as it is asked for, and decodes it once', async () => {
+  const form = await Form.read(Readable.from([Buffer.from('data=%2541%2b%f0%9f%94%91')]));
+  expect([form?.get('data'), form?.get('data')]).toEqual(['%41+🔑', '%41+🔑']);
+});

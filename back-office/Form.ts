@@ -1,3 +1,5 @@
+import { isUtf8 } from 'node:buffer';
+
 /** Devices post a handful of fields. */
 const MOST_FIELDS = 32;
 /** The field that holds journal lines or signatures. All others are short, and may be read of anybody. */
@@ -7,6 +9,11 @@ const LARGEST_FORM = 400 * 1024 * 1024;
 const LARGEST_SHORT_FIELD = 64 * 1024;
 const LONGEST_NAME = 64;
 const SEPARATOR = '&'.charCodeAt(0);
+const ESCAPE = '%'.charCodeAt(0);
+const PLUS = '+'.charCodeAt(0);
+const BLANK = ' '.charCodeAt(0);
+/** By byte: its value as a hexadecimal digit, or NaN. */
+const DIGITS = Array.from({ length: 256 }, (_, byte) => Number.parseInt(String.fromCharCode(byte), 16));
 
 /** A field with its name, in the pieces in which it came over the network. */
 type Field = Buffer[];
@@ -45,10 +52,27 @@ export default class Form {
 
   get(name: string): string | undefined {
     const field = this.#fields.get(name);
-    if (!field) return undefined;
-    const value = Buffer.concat(field).toString('utf8', name.length + 1);
-    return decodeURIComponent(value.replaceAll('+', ' '));
+    return field && decode(Buffer.concat(field).subarray(name.length + 1));
   }
+}
+
+/** Overwrites the bytes. Signatures are full of escapes, over which `decodeURIComponent` takes several times as long. */
+function decode(bytes: Buffer): string {
+  let end = 0;
+  for (let at = 0; at < bytes.length; at++) {
+    let byte = bytes[at] as number;
+    if (byte === PLUS) byte = BLANK;
+    else if (byte === ESCAPE) byte = 16 * digit(bytes[++at]) + digit(bytes[++at]);
+    bytes[end++] = byte;
+  }
+  if (!isUtf8(bytes.subarray(0, end))) throw new URIError('A field is not in UTF-8');
+  return bytes.toString('utf8', 0, end);
+}
+
+function digit(byte = 0): number {
+  const value = DIGITS[byte] as number;
+  if (Number.isNaN(value)) throw new URIError('A field has a broken escape');
+  return value;
 }
 
 /** Stops at the first field too many. */

@@ -9,6 +9,10 @@ export interface Signature {
   HASHVAL: string;
 }
 
+interface SignedRow extends Signature {
+  number: number;
+}
+
 /** What a device must do to hold the office's rows of one table. */
 export interface Delta {
   /** Keys of the rows to delete: gone, or replaced by a row below. */
@@ -23,49 +27,43 @@ export interface Delta {
  */
 export default class Signatures {
   readonly #database: Database;
-  readonly #known = new Map<string, Map<number, Signature>>();
+  readonly #known = new Map<string, Map<number, SignedRow>>();
 
   constructor(database: Database) {
     this.#database = database;
   }
 
   compare(table: Table, inspector: number, held: Signature[]): Delta {
-    const onDevice = new Map<string, Group>();
-    for (const { KEYVAL, HASHVAL } of held) addToGroup(onDevice, String(KEYVAL), String(HASHVAL), 0);
-    const inOffice = this.#read(table, inspector);
-    const delta: Delta = { deleted: [], missing: [] };
-    for (const [key, group] of inOffice) {
-      const other = onDevice.get(key);
-      if (other && sameTexts(other.hashes, group.hashes)) continue;
-      if (other) delta.deleted.push(key);
-      delta.missing.push(...group.rows);
-    }
-    for (const key of onDevice.keys()) if (!inOffice.has(key)) delta.deleted.push(key);
-    return delta;
+    const due = this.#read(table, inspector);
+    // Most tables have not changed since the last run, and both sides list their rows in the same order.
+    const isSame = held.length === due.length && due.every((row, rank) => sameSignature(row, held[rank]));
+    return isSame ? { deleted: [], missing: [] } : difference(held, due);
   }
 
-  #read(table: Table, inspector: number): Map<string, Group> {
+  #read(table: Table, inspector: number): SignedRow[] {
     const known = this.#forgetChanged(table.name);
     const sign = signerOf(table);
-    const groups = new Map<string, Group>();
     // One text of all numbers crosses from the database ten times as fast as a row for each.
     const rows = this.#database.get(
       `SELECT json_group_array(rowid) AS NUMBERS FROM ${table.name} WHERE ${heldBy(table.name)}`,
       inspector,
     );
-    for (const number of JSON.parse(String(rows?.['NUMBERS'])) as number[]) {
-      let signature = known.get(number);
-      if (!signature) {
-        signature = sign(this.#database.get(`SELECT * FROM ${table.name} WHERE rowid = ?`, number) ?? {});
-        known.set(number, signature);
-      }
-      addToGroup(groups, signature.KEYVAL, signature.HASHVAL, number);
-    }
-    return groups;
+    const numbers = JSON.parse(String(rows?.['NUMBERS'])) as number[];
+    return numbers
+      .sort((a, b) => a - b)
+      .map((number) => {
+        let signed = known.get(number);
+        if (!signed) {
+          const row = this.#database.get(`SELECT * FROM ${table.name} WHERE rowid = ?`, number);
+          signed = { number, ...sign(row ?? {}) };
+          known.set(number, signed);
+        }
+        return signed;
+      });
   }
 
-  #forgetChanged(table: string): Map<number, Signature> {
-    const known = this.#known.get(table) ?? new Map<number, Signature>();
+  #forgetChanged(table: string): Map<number, SignedRow> {
+    const known = this.#known.get(table) ?? new Map<number, SignedRow>();
     this.#known.set(table, known);
     const changed = this.#database.all('SELECT ROW FROM OFFICE_CHANGES WHERE NAME = ?', table);
     if (changed.length === 0) return known;
@@ -78,6 +76,26 @@ export default class Signatures {
   forget(table: string): void {
     this.#known.delete(table);
   }
+}
+
+function sameSignature(one: Signature, other: Signature | undefined): boolean {
+  return one.KEYVAL === other?.KEYVAL && one.HASHVAL === other.HASHVAL;
+}
+
+function difference(held: Signature[], due: SignedRow[]): Delta {
+  const onDevice = new Map<string, Group>();
+  for (const { KEYVAL, HASHVAL } of held) addToGroup(onDevice, String(KEYVAL), String(HASHVAL), 0);
+  const inOffice = new Map<string, Group>();
+  for (const { KEYVAL, HASHVAL, number } of due) addToGroup(inOffice, KEYVAL, HASHVAL, number);
+  const delta: Delta = { deleted: [], missing: [] };
+  for (const [key, group] of inOffice) {
+    const other = onDevice.get(key);
+    if (other && sameTexts(other.hashes, group.hashes)) continue;
+    if (other) delta.deleted.push(key);
+    delta.missing.push(...group.rows);
+  }
+  for (const key of onDevice.keys()) if (!inOffice.has(key)) delta.deleted.push(key);
+  return delta;
 }
 
 /** Pairs of keys are told without a separator: 1 and 23 read like 12 and 3. Such rows go and come together. */

@@ -211,10 +211,11 @@ function stepOf({ action, fields, header }: Request): string {
   return action === 'set-journal-sync' ? (header.synchronization?.action ?? '') : '';
 }
 
-async function send({ status, pieces }: Answer, response: ServerResponse): Promise<void> {
+async function send({ status, body }: Answer, response: ServerResponse): Promise<void> {
   response.writeHead(status, {
     'Content-Type': 'application/json; charset=utf-8',
     'Cache-Control': 'no-store',
   });
-  await pipeline(Readable.from(pieces), response);
+  if (typeof body === 'string') response.end(body);
+  else await pipeline(Readable.from(body), response);
 }

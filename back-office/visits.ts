@@ -109,10 +109,11 @@ function rowsHeld(table: string): string {
  * per row: when two devices have each sent one, devices get the last and the office keeps both.
  */
 function filesHeld(): string {
-  const ofVisits = VISIT_TABLES.map(
-    (table) =>
-      `SELECT MAX(ID) FROM QNR_FICHIERS WHERE REFTABLE = '${table}' AND REFID IN (${rowsHeld(table)}) GROUP BY REFID`,
-  );
+  const ofVisits = VISIT_TABLES.map((table) => {
+    const files = `FROM QNR_FICHIERS WHERE REFTABLE = '${table}'`;
+    // Most tables have no files: asked first, that spares the search for their rows.
+    return `SELECT MAX(ID) ${files} AND EXISTS (SELECT 1 ${files}) AND REFID IN (${rowsHeld(table)}) GROUP BY REFID`;
+  });
   const names = VISIT_TABLES.map((table) => `'${table}'`).join(', ');
   return `(REFTABLE IS NULL OR REFTABLE NOT IN (${names}) OR ID IN (${ofVisits.join(' UNION ALL ')}))`;
 }
