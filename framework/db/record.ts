@@ -26,9 +26,9 @@ interface Term {
 
 /** Columns are upper case, date-times are French text to the minute. */
 export function formatRecord(record: DataRecord): FormattedRecord {
-  return Object.fromEntries(
-    Object.entries(record).map(([column, value]) => [column.toUpperCase(), formatValue(value)]),
-  );
+  const formatted: FormattedRecord = {};
+  for (const column of Object.keys(record)) formatted[column.toUpperCase()] = formatValue(record[column]);
+  return formatted;
 }
 
 /** A number that is not finite is no value: the journal could not carry it to the back office. */

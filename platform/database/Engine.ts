@@ -18,10 +18,19 @@ const MOST_VALUES = 32_766;
 
 const WRITE = /^\s*(?:(INSERT|REPLACE)|UPDATE|DELETE)\b/i;
 
+/** Asked around every statement, so without the library's conversions. */
+interface Functions {
+  sqlite3_changes(database: number): number;
+  sqlite3_get_autocommit(database: number): number;
+  sqlite3_last_insert_rowid(database: number): bigint;
+}
+
 /** Runs the page's requests on the database, inside the worker that holds it. */
 export default class Engine implements Operations {
   readonly #storage: Storage;
   readonly #database: Database;
+  readonly #functions: Functions;
+  readonly #pointer: number;
   readonly #digest: RowDigest;
   readonly #texts: BoundTexts;
   readonly #statements = new Map<string, PreparedStatement>();
@@ -38,6 +47,8 @@ export default class Engine implements Operations {
     this.#storage = storage;
     this.#digest = new RowDigest(hasher);
     this.#database = storage.database;
+    this.#functions = storage.sqlite.wasm.exports as Functions;
+    this.#pointer = Number(storage.database.pointer);
     this.#texts = new BoundTexts(storage.sqlite.wasm);
   }
 
@@ -181,16 +192,15 @@ export default class Engine implements Operations {
 
   #written(sql: string): Pick<PackedResult, 'insertId' | 'rowsAffected'> {
     const write = WRITE.exec(sql);
-    const { capi } = this.#storage.sqlite;
     return {
-      insertId: write?.[1] ? Number(capi.sqlite3_last_insert_rowid(this.#database)) : null,
-      rowsAffected: write ? this.#database.changes() : 0,
+      insertId: write?.[1] ? Number(this.#functions.sqlite3_last_insert_rowid(this.#pointer)) : null,
+      rowsAffected: write ? this.#functions.sqlite3_changes(this.#pointer) : 0,
     };
   }
 
   /** A full device, among others, makes the database undo the whole transaction by itself. */
   #isUndone(): boolean {
-    return this.#storage.sqlite.capi.sqlite3_get_autocommit(this.#database) !== 0;
+    return this.#functions.sqlite3_get_autocommit(this.#pointer) !== 0;
   }
 
   #requireTransaction(): void {

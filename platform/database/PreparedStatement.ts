@@ -11,6 +11,7 @@ interface Functions {
   sqlite3_bind_text(statement: number, index: number, text: number, bytes: number, owner: 0): number;
   sqlite3_clear_bindings(statement: number): number;
   sqlite3_column_bytes(statement: number, index: number): number;
+  sqlite3_column_count(statement: number): number;
   sqlite3_column_double(statement: number, index: number): number;
   sqlite3_column_text(statement: number, index: number): number;
   sqlite3_column_type(statement: number, index: number): number;
@@ -68,7 +69,7 @@ export default class PreparedStatement {
 
   /** Known from the first step on: the table may have changed since the statement was prepared. */
   getColumns(): string[] {
-    return this.#handle.columnCount ? this.#handle.getColumnNames() : [];
+    return this.#functions.sqlite3_column_count(this.#pointer) ? this.#handle.getColumnNames() : [];
   }
 
   /** Binds all values, or those from `first` up to `last`, which is left out. */

@@ -54,6 +54,7 @@ test('each write leaves the line that the back office replays', async () => {
 
 test('a line tells its local time', async () => {
   const zone = vi.spyOn(Date.prototype, 'getTimezoneOffset');
+  const start = Math.floor(Date.now() / 1000) * 1000;
   for (const offset of [0, -120, 210]) {
     zone.mockReturnValue(offset);
     await data.db.insertData(KEYS, { ORDER: offset });
@@ -62,6 +63,9 @@ test('a line tells its local time', async () => {
   expect(utc).toMatch(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\+00:00$/);
   expect(east).toMatch(/:\d\d\+02:00$/);
   expect(west).toMatch(/:\d\d-03:30$/);
+  for (const text of [utc, east, west]) {
+    expect(Date.parse(String(text))).toSatisfy((time: number) => time >= start && time <= Date.now());
+  }
 });
 
 test('a write and its line stay together or not at all', async () => {

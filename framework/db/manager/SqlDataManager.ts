@@ -237,12 +237,12 @@ export default class SqlDataManager {
 
   /** The columns that the table has; the others are named in the console. */
   #written(table: string, record: FormattedRecord): FormattedRecord {
-    const known = Object.entries(record).filter(([column]) => {
-      const exists = this.#tableInfo.hasColumn(table, column);
-      if (!exists) console.log(`${column} skipped`);
-      return exists;
-    });
-    return Object.fromEntries(known);
+    const known: FormattedRecord = {};
+    for (const column of Object.keys(record)) {
+      if (this.#tableInfo.hasColumn(table, column)) known[column] = record[column];
+      else console.log(`${column} skipped`);
+    }
+    return known;
   }
 }
 

@@ -1,5 +1,4 @@
 import type { SqlValue, Transaction } from 'platform/database/statement';
-import { formatDate } from 'platform/toolkit/date';
 import type { WriteOptions } from 'orvane/db/AbstractEntity';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import type { FormattedRecord, Where } from 'orvane/db/record';
@@ -30,6 +29,8 @@ const INSERT =
 
 /** Half an emoji, as a text that was cut may end. The row holds "\ufffd" in its place; servers refuse to read the half. */
 const HALF_CHARACTER = /\p{Surrogate}/gu;
+
+const MINUTE = 60_000;
 
 /** The back office knows the rows of attached files by their owner. */
 const WITHOUT_REFERENCE = 'QNR_FICHIERS';
@@ -140,6 +141,7 @@ function write(transaction: Transaction, change: Change): void {
 /** "2016-08-22T14:05:09+02:00" */
 function timestamp(date: Date): string {
   const offset = -date.getTimezoneOffset();
-  const distance = new Date(0, 0, 1, 0, Math.abs(offset));
-  return `${formatDate(date, "yyyy-MM-dd'T'HH:mm:ss")}${offset < 0 ? '-' : '+'}${formatDate(distance, 'HH:mm')}`;
+  const local = new Date(date.getTime() + offset * MINUTE).toISOString().slice(0, 19);
+  const distance = new Date(Math.abs(offset) * MINUTE).toISOString().slice(11, 16);
+  return `${local}${offset < 0 ? '-' : '+'}${distance}`;
 }
