@@ -10,10 +10,19 @@ export function showPressed(node: Element, style = 'clicking', time = PRESSED_TI
 /** Milliseconds within which a second touch is the rest of a double tap, made before anything new was seen. */
 const DOUBLE_TAP_TIME = 400;
 
+/** Of two waits on one node, the later ends it. */
+const unseen = new WeakMap<HTMLElement, object>();
+
 /** What has just come under the finger takes no touch until it has been seen. The keyboard is not held up. */
-export function ignoreDoubleTap(node: Element): void {
-  // An animation counts from the first frame that shows it, however long the drawing takes.
-  node.animate({ pointerEvents: ['none', 'none'] }, DOUBLE_TAP_TIME);
+export function ignoreDoubleTap(node: HTMLElement): void {
+  const release = () => {
+    if (unseen.get(node) === release) node.style.removeProperty('pointer-events');
+  };
+  unseen.set(node, release);
+  // Not by an animation: after its end, Chromium now and then leaves the node deaf to touches.
+  node.style.setProperty('pointer-events', 'none');
+  // Counted from the first frame that shows it, however long the drawing takes.
+  requestAnimationFrame(() => setTimeout(release, DOUBLE_TAP_TIME));
 }
 
 /**
