@@ -23,9 +23,20 @@ export default class HardwareInterface {
     return missing('getPhoto');
   }
 
-  /** Renders XML data with a stylesheet into a document of that name. */
+  /**
+   * Renders XML data with a stylesheet into a document, and shows nothing. The result's `filename` is what `loadFile`
+   * and `showDocument` take. A failure that the inspector can do something about has an `errorMessage` in French.
+   */
   print(_filename: string, _xsl: string, _xml: string): Promise<PrintResult> {
     return missing('print');
+  }
+
+  /**
+   * Brings a printed document to the front, in the device's viewer. A tablet may drop the page that lies behind it:
+   * store the document first, then show it, also when storing has failed. Does not wait for the viewer to be closed.
+   */
+  showDocument(_filename: string): Promise<void> {
+    return missing('showDocument');
   }
 
   saveFile(_filename: string, _content: string): Promise<void> {

@@ -10,7 +10,7 @@ afterEach(() => {
   delete window.orvane;
 });
 
-test('a printed document is named by its time, shown, and counts even when it cannot be shown', async () => {
+test('a printed document is named by its time, shown when asked for, and counts even when it cannot be shown', async () => {
   vi.useFakeTimers({ now: new Date(2024, 1, 3, 9, 5, 7), toFake: ['Date'] });
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const open = vi.spyOn(window, 'open').mockReturnValue(window);
@@ -22,12 +22,15 @@ test('a printed document is named by its time, shown, and counts even when it ca
   const name = '20240203090507_Sud-Est-CS.pdf';
   expect(await device.print('Sud/Est\\CS.pdf', 'xsl', 'xml')).toEqual({ filename: name, result: 'printed' });
   expect(print.mock.lastCall?.slice(0, 3)).toEqual([name, 'xml', 'xsl']);
+  expect(open).not.toHaveBeenCalled();
+  await device.showDocument(name);
   const shown = await fetch(String(open.mock.lastCall?.[0]));
   expect([shown.headers.get('content-type'), await shown.text()]).toEqual(['application/pdf', '%PDF']);
   load.mockImplementation(() => {
     throw new Error('gone');
   });
   expect((await device.print('', 'xsl', 'xml')).filename).toBe('20240203090507_noname');
+  await device.showDocument('20240203090507_noname');
   expect([open.mock.calls.length, error.mock.calls.length]).toEqual([1, 1]);
 });
 

@@ -34,17 +34,19 @@ export default class DeviceHardwareInterface extends HardwareInterface {
     return picture;
   }
 
-  /** Renders a document and shows it. One that cannot be shown has been produced all the same. */
   override async print(filename: string, xsl: string, xml: string): Promise<PrintResult> {
     const name = fileName(`${formatDate(new Date(), 'yyyyMMddHHmmss')}_${filename || 'noname'}`);
-    const result = await renderPdf(name, xml, xsl);
+    return { filename: name, result: await renderPdf(name, xml, xsl) };
+  }
+
+  /** Never fails: a document that cannot be shown has been produced all the same. */
+  override async showDocument(filename: string): Promise<void> {
     try {
-      const content = fromBase64(await readPdf(name, true));
-      showFile(new File([content], name, { type: FileType.PDF.MIME }));
+      const content = fromBase64(await readPdf(filename, true));
+      showFile(new File([content], filename, { type: FileType.PDF.MIME }));
     } catch (error) {
-      console.error(`${name} could not be shown`, error);
+      console.error(`${filename} could not be shown`, error);
     }
-    return { filename: name, result };
   }
 
   override loadFile(filename: string, relative = false): Promise<string> {
