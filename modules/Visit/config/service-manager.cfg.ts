@@ -3,5 +3,12 @@ import graphServices from './graph-services.cfg';
 import inventoryServices from './inventory-services.cfg';
 import tableServices from './table-services.cfg';
 import transferServices from './transfer-services.cfg';
+import workServices from './work-services.cfg';
 
-export default [tableServices, inventoryServices, graphServices, transferServices] satisfies ServiceList;
+export default [
+  tableServices,
+  inventoryServices,
+  graphServices,
+  transferServices,
+  workServices,
+] satisfies ServiceList;

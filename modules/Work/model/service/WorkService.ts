@@ -93,6 +93,18 @@ export default class WorkService {
     return works;
   }
 
+  /** Links each work to its room and to its line, with all that the line names. Nothing is refreshed, nothing saved. */
+  async completeForPrinting(works: readonly VisitWork[]): Promise<void> {
+    const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
+    const schedules = await this.#services['priceSchedule-store'].find(
+      lines.map((line) => line.get('idPriceSchedule')),
+    );
+    for (const line of lines) line.attach('priceSchedule', schedules.get(line.get('idPriceSchedule')));
+    works.forEach((work, rank) =>
+      work.attach('priceScheduleLine', lines[rank]).attach('visitRoom', rooms[rank]),
+    );
+  }
+
   /** Links a line's article with its trade, its rate, its unit and its schedule, as far as they are known. */
   async getPriceScheduleLineInfo(line: PriceScheduleLine): Promise<PriceScheduleLine> {
     const [schedule] = await Promise.all([

@@ -1,0 +1,24 @@
+import { service } from 'orvane/manager/config/ServiceConfig';
+import type VisitWorkCreationService from 'visit/work/service/VisitWorkCreationService';
+import type VisitWorkService from 'visit/work/service/VisitWorkService';
+
+declare module 'orvane/manager/ServiceManager' {
+  interface Services {
+    'visit-work-creation-service': VisitWorkCreationService;
+    'visit-work-service': VisitWorkService;
+  }
+}
+
+export default [
+  service('visit-work-creation-service', () => import('visit/work/service/VisitWorkCreationService'), {
+    dependencies: [
+      'visit/invOfFix/CommercialDiscountService',
+      'visit/visit-info-service',
+      'dilapidation/service/DilapidationService',
+      'visitWork-store',
+    ],
+  }),
+  service('visit-work-service', () => import('visit/work/service/VisitWorkService'), {
+    dependencies: ['visitWork-store', 'work-service', 'parameter-manager', 'priceSchedule-store'],
+  }),
+];
