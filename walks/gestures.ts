@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 
 let page: Page;
@@ -70,12 +70,64 @@ export function touch(name: string): Promise<void> {
   return page.getByRole('button', { name, exact: true }).click();
 }
 
+/** By finger, on a device that has a touch screen. */
+export function tap(name: string | RegExp, within: Page | Locator = page): Promise<void> {
+  return button(name, within).tap();
+}
+
+/** Two touches before anything could be drawn, as a cold hand makes them. */
+export async function doubleTap(name: string | RegExp, within: Page | Locator = page): Promise<void> {
+  const target = button(name, within);
+  await target.tap({ trial: true });
+  const box = await target.boundingBox();
+  if (!box) throw new Error(`"${name}" is not on the screen`);
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  await Promise.all([page.touchscreen.tap(x, y), page.touchscreen.tap(x, y)]);
+}
+
+export function button(name: string | RegExp, within: Page | Locator = page): Locator {
+  return within.getByRole('button', { name, exact: true });
+}
+
+/** The popup of that title. */
+export function popup(title: string | RegExp): Locator {
+  return page.getByRole('dialog', { name: title, exact: true });
+}
+
+/** From the home screen, whatever the visit's day; ends on its sheet. */
+export async function openVisit(number: string): Promise<void> {
+  await tap("Accéder à l'état des lieux", await findVisit(number));
+  await arriveAt('MeetingDetail');
+}
+
+/** The unfolded card of a visit, on a tablet's home screen. */
+export async function findVisit(number: string): Promise<Locator> {
+  const card = page.locator('.MeetingDetailItem', { hasText: `n°${number}` });
+  for (const day of await page.locator('.MeetingItem').all()) {
+    if (await card.count()) break;
+    await day.tap();
+  }
+  const head = card.getByRole('button', { expanded: false });
+  if (await head.count()) await head.tap();
+  return card;
+}
+
+/** Straight to a screen, as a bookmark does. */
+export async function goTo(route: string, idVisit?: number): Promise<void> {
+  await page.goto(`${origin()}/#/${route}/${idVisit ? `idVisit/${idVisit}/` : ''}`);
+  await page.reload();
+  await arriveAt(route);
+}
+
 export function see(text: string): Promise<void> {
   return page.getByText(text).first().waitFor();
 }
 
-export function arriveAt(route: string): Promise<void> {
-  return page.waitForURL(`${origin()}/#/${route}/`);
+/** The screen stands, whatever its parameters. */
+export async function arriveAt(route: string): Promise<void> {
+  await page.waitForURL(({ hash }) => hash.startsWith(`#/${route}/`));
+  await page.locator('.ov-frame > :not(.ov-start-failure)').waitFor();
+  await page.locator('.progress-indicator-layer[open]').waitFor({ state: 'detached' });
 }
 
 /** Waits until the device could open the application without network. */

@@ -2,6 +2,7 @@ import type { PlainRoute, RouteName } from 'orvane/manager/routes';
 import type { OrientationFunction } from 'orvane/manager/SystemManager';
 import { PUBLIC_TILES } from 'platform/map/tiles';
 import { getRotationPlugin } from 'platform/plugin/rotation';
+import APPLICATION_NAME from 'core/const/APPLICATION_NAME';
 import routes from './routes';
 
 /** A smartphone stays upright; a tablet turns freely. */
@@ -89,7 +90,7 @@ export default {
     framework: '2.0.0',
     shell: '1.0.0',
     toolkit: '1.0.0',
-    application: { name: 'Dura vuv uzudi', id: 'IF', version: '1.0.0' },
+    application: { name: APPLICATION_NAME, id: 'IF', version: '1.0.0' },
   },
   /** Road maps. Whoever runs the public servers asks for a name on the map and for few requests. */
   map: {

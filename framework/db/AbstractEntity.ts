@@ -1,4 +1,5 @@
 import { currentGeneration } from './generation';
+import StaleEntityError from './StaleEntityError';
 import type { Access, IsPath, Schema, ValueAt, Values } from './schema';
 
 /** What an entity asks of the store that made it. */
@@ -8,6 +9,7 @@ export interface EntityStore<E extends AbstractEntity = AbstractEntity> {
   delete(entity: E, options?: WriteOptions): Promise<boolean>;
   readColumn?(entity: E, attribute: string): Promise<unknown>;
   hasRow?(entity: E): Promise<boolean>;
+  load?(entity: E): Promise<void>;
   isValid(entity: E): boolean;
   hasIdentity(entity: E): boolean;
 }
@@ -145,6 +147,12 @@ export default class AbstractEntity<S extends Schema = any> {
 
   async delete(options?: WriteOptions): Promise<boolean> {
     return this.#requireStore().delete(this, options);
+  }
+
+  /** Takes the values of the row again, in the place of those that were not saved. Links stay as they are. */
+  async reload(): Promise<void> {
+    if (this.isOutdated()) throw new StaleEntityError('DATA_REPLACED');
+    await this.#requireStore().load?.(this);
   }
 
   /** Whether the database has the entity's row now. */

@@ -1,15 +1,15 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { Id } from 'orvane/db/Index';
 import { CHILD_LEVELS, LEVELS, type Inspected, type Level } from 'visit/estate/elements';
-import type VisitRoom from 'visit/estate/entity/VisitRoom';
-import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
-import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import VisitRoom from 'visit/estate/entity/VisitRoom';
+import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import type VisitRoomMeter from 'visit/estate/entity/VisitRoomMeter';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
-import type VisitIF from 'visit/invOfFix/entity/VisitIF';
-import type VisitKey from 'visit/invOfFix/entity/VisitKey';
-import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
-import type VisitWork from 'visit/work/entity/VisitWork';
+import VisitIF from 'visit/invOfFix/entity/VisitIF';
+import VisitKey from 'visit/invOfFix/entity/VisitKey';
+import VisitMeter from 'visit/invOfFix/entity/VisitMeter';
+import VisitWork from 'visit/work/entity/VisitWork';
 import { isEqual } from './Elements';
 import type Graph from './Graph';
 import { listOf } from './lists';
@@ -20,6 +20,17 @@ export default class Hydration {
 
   constructor(graph: Graph) {
     this.#graph = graph;
+  }
+
+  /** Those whose links an inspector can change; any other is left as it is. */
+  any(row: AbstractEntity): void {
+    if (row instanceof VisitRoom) this.room(row);
+    else if (row instanceof VisitRoomBuildingTrade) this.trade(row);
+    else if (row instanceof VisitRoomComponent) this.component(row);
+    else if (row instanceof VisitWork) this.work(row);
+    else if (row instanceof VisitKey) this.key(row);
+    else if (row instanceof VisitMeter) this.reading(row);
+    else if (row instanceof VisitIF) this.record(row);
   }
 
   room(room: VisitRoom): VisitRoom {

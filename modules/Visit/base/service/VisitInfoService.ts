@@ -1,6 +1,7 @@
 import { registerCache } from 'orvane/base/caches';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { Id } from 'orvane/db/Index';
+import type ObservableEntity from 'observer/AbstractEntity';
 import type GeneralState from 'core/entity/GeneralState';
 import type Localization from 'core/entity/Localization';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
@@ -284,6 +285,19 @@ export default class VisitInfoService {
   /** Saves the room, and adds the model's components with the trades that they need. What a failure finds saved stays. */
   applyRoomModel(model: RoomModel, room: VisitRoom): Promise<void> {
     return this.#write((saves) => saves.roomModel(model, room));
+  }
+
+  /**
+   * After a save that has failed: the entity takes the values of its row again, with their links, and is drawn anew.
+   * One that has never been saved is in no list, and is left as it is.
+   */
+  restore(entity: ObservableEntity): Promise<void> {
+    return this.#write(async () => {
+      if (!entity.hasIdentity()) return;
+      await entity.reload();
+      this.#graph.hydrate.any(entity);
+      entity.refresh();
+    });
   }
 
   // The links that a save would set, from what is loaded. True for an entity that has never been saved.

@@ -1,0 +1,71 @@
+import { OvertakenError } from 'orvane/base/OvertakenError';
+import PlainError from 'orvane/base/PlainError';
+import type { RouteName } from 'orvane/manager/routes';
+import AbstractController from 'orvane/mvc/AbstractController';
+import plainReason from 'orvane/tool/plainReason';
+import type ObservableEntity from 'observer/AbstractEntity';
+import type Visit from 'visit/base/entity/Visit';
+
+/** What the inspector reads first when something has failed; the reason follows where there is a plain one. */
+export const FAILURE = {
+  SAVE: 'La modification n’a pas pu être enregistrée.',
+  DELETE: 'La suppression n’a pas abouti.',
+  READ: 'Les données n’ont pas pu être lues.',
+} as const;
+
+export interface Attempt {
+  /** By default `FAILURE.SAVE`. */
+  readonly failure?: string;
+  /** What has been changed in memory for this work, and goes back to what is stored when it fails. */
+  readonly restore?: ObservableEntity | readonly ObservableEntity[] | null;
+  /** Runs behind the progress indicator: for work of many writes, never for a tick. */
+  readonly covered?: boolean;
+}
+
+/**
+ * The base of the screens that work on visits. Whatever the inspector asks for is an attempt, which never fails:
+ *
+ *     this.connect(view, 'visitRoom-update', (room) => this.attempt(() => graph.saveVisitRoom(room), { restore: room }));
+ */
+export default abstract class AbstractVisitController<
+  R extends RouteName = RouteName,
+> extends AbstractController<R> {
+  /** Whether the work was done. A failure is told, and a popup that was closed instead of answered is none. */
+  async attempt(
+    work: () => unknown,
+    { failure = FAILURE.SAVE, restore, covered }: Attempt = {},
+  ): Promise<boolean> {
+    try {
+      if (covered) await this.showProgressIndicator();
+      await work();
+      return true;
+    } catch (error) {
+      if (error instanceof OvertakenError) return false;
+      console.error(failure, error);
+      this.pushNotification(`${failure} ${plainReason(error) ?? ''}`.trim(), 'ERROR');
+      await this.#restore([restore ?? []].flat());
+      return false;
+    } finally {
+      if (covered) this.hideProgressIndicator();
+    }
+  }
+
+  /** The graph's own; the screen does not open without it. */
+  async requireVisit(idVisit: number): Promise<Visit> {
+    const visit = await this.get('visit/visit-info-service', (graph) => graph.retrieveVisit(idVisit));
+    if (!visit) throw new PlainError('UNKNOWN_VISIT', 'Cette visite n’est pas sur le périphérique.');
+    return visit;
+  }
+
+  /** Where even that fails, the next screen reads everything anew. */
+  async #restore(entities: readonly ObservableEntity[]): Promise<void> {
+    if (entities.length === 0) return;
+    const graph = await this.get('visit/visit-info-service');
+    try {
+      for (const entity of entities) await graph.restore(entity);
+    } catch (error) {
+      console.error('What is stored could not be read back', error);
+      graph.clearCache();
+    }
+  }
+}

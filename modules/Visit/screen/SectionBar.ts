@@ -1,0 +1,51 @@
+import BottomButtonBar from 'core/widget/BottomButtonBar';
+import Button from 'core/widget/Button';
+import { unlessClosed } from 'core/widget/popup/closed';
+import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
+import { ignoreDoubleTap } from 'core/widget/pressed';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import template from './template/SectionBar.html?raw';
+
+interface SectionBarEvents {
+  /** True once the inspector has confirmed; false at once. */
+  validation: [finish: boolean];
+}
+
+/** The bottom bar of a section: "Valider", which asks first, and "Reprendre" once the section is finished. */
+export default class SectionBar extends AbstractWidget<SectionBarEvents> {
+  override templateString = template;
+  override widgets = { BottomButtonBar, ConfirmationPopup };
+  m_bar!: BottomButtonBar;
+  m_confirmation!: ConfirmationPopup;
+  m_button!: Button;
+
+  /** As the question names it: "clés" gives "Validation des clés". */
+  subject = '';
+
+  protected override _initDefault(): void {
+    const look = { label: 'Valider', icon: Button.ICON.CHECK, color: Button.COLOR.GREEN };
+    this.m_button = this.m_bar.addButton(look, BottomButtonBar.POSITION.RIGHT);
+    this.m_button.domNode.classList.add('ov-large-button');
+  }
+
+  protected override init(): void {
+    this.connect(this.m_button, 'clickButton', () => this.#touched());
+  }
+
+  get finished(): boolean {
+    return this.m_button.highlight;
+  }
+
+  set finished(finished: boolean) {
+    this.m_button.apply({ label: finished ? 'Reprendre' : 'Valider', highlight: finished });
+  }
+
+  async #touched(): Promise<void> {
+    ignoreDoubleTap(this.m_button.domNode);
+    if (this.finished) return this.emit('validation', false);
+    const question = `Voulez-vous valider les ${this.subject} de la visite ?`;
+    if (await unlessClosed(this.m_confirmation.show(`Validation des ${this.subject}`, question))) {
+      this.emit('validation', true);
+    }
+  }
+}

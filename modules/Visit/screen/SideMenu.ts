@@ -1,0 +1,46 @@
+import type { Connected } from 'platform/toolkit/Connected';
+
+/** The parts of a screen that is laid out by `ov-split`. */
+export interface Split {
+  /** The view's root, which carries `openMenu` or `closeMenu` on a phone. */
+  readonly root: HTMLElement;
+  readonly menu: HTMLElement;
+  readonly main: HTMLElement;
+}
+
+/** A menu that stands beside the work on a tablet, and slides in on a phone. */
+export default class SideMenu {
+  readonly #split: Split;
+  /** Nothing while it always stands. */
+  #isOpen: boolean | undefined;
+
+  constructor(owner: Connected, split: Split) {
+    this.#split = split;
+    // What is pushed aside is out of reach, so the touch lands on what holds it.
+    const around = split.main.parentElement ?? split.root;
+    owner.connect(around, 'click', ({ target }) => target === around && this.close());
+    owner.connect(split.root, 'keydown', ({ key }) => key === 'Escape' && this.close());
+  }
+
+  /** True on a phone, which starts with its menu closed however it is turned. */
+  set sliding(sliding: boolean) {
+    this.#show(sliding ? false : undefined);
+  }
+
+  toggle(): void {
+    if (this.#isOpen !== undefined) this.#show(!this.#isOpen);
+  }
+
+  close(): void {
+    if (this.#isOpen) this.#show(false);
+  }
+
+  #show(isOpen: boolean | undefined): void {
+    const { root, menu, main } = this.#split;
+    this.#isOpen = isOpen;
+    root.classList.toggle('openMenu', isOpen === true);
+    root.classList.toggle('closeMenu', isOpen === false);
+    menu.inert = isOpen === false;
+    main.inert = isOpen === true;
+  }
+}
