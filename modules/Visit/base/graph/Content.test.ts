@@ -155,6 +155,26 @@ test('the works of a visit that is taken up again take today’s prices, once', 
   expect(await writes()).toEqual(['UPDATE QN_VISIT_WORKS']);
 });
 
+test('a work stored on a folded sub-trade is shown on the trade that stands for it, whichever that becomes', async () => {
+  const on = (ID: number) => ({
+    ID,
+    TYPE: 'T',
+    ID_VISIT_ROOM_BUILDING_TRADE: ID,
+    ID_PRICE_SCHEDULE_LINE: LINE.tap,
+  });
+  const { graph, home, services } = await withWork({}, { QN_VISIT_WORKS: [on(10), on(20), on(21)] });
+  const worksOn = async (id: number | null) =>
+    idsOf((await graph.retrieveVisitRoomBuildingTrade(id))?.get('visitWorks'));
+  expect(idsOf(worksFrom(await home()))).toEqual([20, 21, 10]);
+  expect([await worksOn(11), await worksOn(20)]).toEqual([[10], [20, 21]]);
+
+  const plumbing = (await services.get('visitRoomBuildingTrade-store')).create();
+  await graph.saveVisitRoomBuildingTrade(
+    plumbing.fromArray({ idVisitRoom: HALL, idBuildingTrade: TRADE.plumbing }),
+  );
+  expect([await worksOn(plumbing.get('id')), await worksOn(20)]).toEqual([[20, 21], []]);
+});
+
 test('a deleted element is not handed out, nor what it held', async () => {
   const { graph } = await openGraph(RECORDED);
   await (await graph.retrieveVisitRoomBuildingTrade(11))?.delete();

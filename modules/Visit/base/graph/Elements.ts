@@ -80,9 +80,7 @@ export default class Elements {
 
   /** The object that stands for a work's row, where that is loaded. */
   findWork(work: VisitWork): VisitWork | undefined {
-    const element: Inspected | undefined = this.#elementOf(work, CHILD_LEVELS) as
-      VisitChildElement | undefined;
-    return element
+    return this.#showing(work)
       ?.get('visitWorks')
       ?.valueOf()
       .find((shown) => isEqual(work.get('id'), shown));
@@ -141,10 +139,16 @@ export default class Elements {
   }
 
   placeWork(work: VisitWork, position: Position<VisitWork>): VisitWork | undefined {
-    const element: Inspected | undefined = this.#elementOf(work, CHILD_LEVELS) as
-      VisitChildElement | undefined;
+    const element = this.#showing(work);
     if (!element) return leaveOut('visitChildElement not found in cache');
     return move(work, listOf(element, 'visitWorks'), position);
+  }
+
+  /** After a folding: a sub-trade that was shown until now hands its works over. */
+  gatherWorks(trade: Trade): void {
+    const shown = shownAs(trade);
+    for (const folded of shown.get('visitRoomBuildingTradeChildren') ?? [])
+      for (const work of listOf(folded, 'visitWorks')) move(work, listOf(shown, 'visitWorks'), 'last');
   }
 
   placeComment(
@@ -167,6 +171,12 @@ export default class Elements {
     const record = this.#listing.getVisit(row.get('idVisitIF') as Id)?.get('visitIF');
     if (!record) return leaveOut('visitIF not found in cache');
     return put(listOf(record, list) as unknown as List<Listed>, row, statementOrder);
+  }
+
+  /** The element that lists a work. One on a folded sub-trade is charged like any other, so it must be seen. */
+  #showing(work: VisitWork): Inspected | undefined {
+    const element = this.#elementOf(work, CHILD_LEVELS) as VisitChildElement | undefined;
+    return element instanceof VisitRoomBuildingTrade ? shownAs(element) : element;
   }
 
   /** The element of a work or an observation: that of the first of these levels at which it has one. */
@@ -197,6 +207,10 @@ export default class Elements {
 /** Whether a link agrees with its id. */
 export function isEqual(id: Id, linked: AbstractEntity | null | undefined): boolean {
   return id && linked ? String(linked.get('id')) === String(id) : !id && !linked;
+}
+
+function shownAs(trade: Trade): Trade {
+  return trade.get('visitRoomBuildingTradeParent') ?? trade;
 }
 
 /** The room's last trade of a kind, shown or folded. */

@@ -50,6 +50,7 @@ export default class Saves {
         () => elements.placeTrade(trade),
       )) ?? trade;
     this.#grouping.regroupVisitRoomBuildingTrade(shown);
+    elements.gatherWorks(shown);
     await this.#grouping.updateVisitRoomBuildingTrade(shown, isNew);
   }
 
