@@ -1,9 +1,10 @@
 import { entityService, table, tableServices, type Tables } from 'orvane/db/table';
-import type { ServiceList } from 'orvane/manager/config/ServiceConfig';
+import { service, type ServiceList } from 'orvane/manager/config/ServiceConfig';
 import VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
 import { statementStore } from 'statement/db/store/statementStore';
+import type FinalStatementService from 'statement/service/FinalStatementService';
 
 const tables = {
   'statement/visitFinalStatement': table(
@@ -25,6 +26,7 @@ declare module 'orvane/manager/ServiceManager' {
     'statement/visitFinalStatement': VisitFinalStatement;
     'statement/visitMeterStatement': VisitMeterStatement;
     'statement/visitTenantStatement': VisitTenantStatement;
+    'statement/final-statement-service': FinalStatementService;
   }
 }
 
@@ -33,4 +35,13 @@ export default [
   entityService('statement/visitFinalStatement', VisitFinalStatement),
   entityService('statement/visitMeterStatement', VisitMeterStatement),
   entityService('statement/visitTenantStatement', VisitTenantStatement),
+  service('statement/final-statement-service', () => import('statement/service/FinalStatementService'), {
+    dependencies: [
+      'statement/visitFinalStatement-store',
+      'statement/visitMeterStatement-store',
+      'statement/visitTenantStatement-store',
+      'visit/visit-info-service',
+      'work-service',
+    ],
+  }),
 ] satisfies ServiceList;

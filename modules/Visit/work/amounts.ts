@@ -5,7 +5,9 @@ export type Typed = number | string | null | undefined;
 
 /** To the nearest cent of what the number really holds: 0.125 is 0.13, and 1.005, which lies just below, is 1.00. */
 export function toCents(amount: number): number {
-  return Number(amount.toFixed(2));
+  const rounded = Number(amount.toFixed(2));
+  // Less than half a cent below nothing is nothing, not "-0".
+  return rounded === 0 ? 0 : rounded;
 }
 
 export function totalAmountOf(line: PriceScheduleLine, quantity: Typed): number {

@@ -7,6 +7,11 @@ import { quote } from 'orvane/db/sql';
 export abstract class StatementStore<E extends AbstractEntity> extends AbstractSqlStore<E> {
   override readonly _map = { idVisitIF: 'ID_VISIT_IF' } as AbstractSqlStore<E>['_map'];
 
+  /** An office that draws up no statements sends no such tables. */
+  get hasTable(): boolean {
+    return this._dataManager.getTableInfo().tableExists(this._table);
+  }
+
   listByIdVisitIF(idVisitIF: number | null): Promise<E[]> {
     return this._query(`SELECT * FROM ${quote(this._table)} WHERE ID_VISIT_IF = ? ORDER BY \`ORDER\``, [
       idVisitIF,

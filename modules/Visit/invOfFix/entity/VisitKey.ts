@@ -23,10 +23,19 @@ export default class VisitKey extends entity(
     this._calculateTotalPrice();
   }
 
-  /** To be called when a quantity has changed. Keys returned beyond those given earn nothing. */
+  /** Keys returned beyond those given earn nothing. */
+  get missingQuantity(): number {
+    return Math.max(0, decimal(this.get('givenQuantity')) - decimal(this.get('returnedQuantity')));
+  }
+
+  /** What the tenant owes for them; nothing for a kind of key that the catalogue has lost. */
+  get missingPrice(): number {
+    return decimal(this.get('key.price')) * this.missingQuantity;
+  }
+
+  /** To be called when a quantity has changed. */
   _calculateTotalPrice(): void {
-    const missing = decimal(this.get('givenQuantity')) - decimal(this.get('returnedQuantity'));
-    this.write('totalPrice', decimal(this.get('key.price')) * Math.max(0, missing));
+    this.write('totalPrice', this.missingPrice);
   }
 }
 

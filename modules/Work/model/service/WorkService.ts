@@ -1,4 +1,5 @@
 import { among } from 'orvane/db/condition';
+import type Index from 'orvane/db/Index';
 import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import { WHOLE_SHARE } from 'dilapidation/const/wear';
@@ -72,11 +73,18 @@ export default class WorkService {
     }
   }
 
-  /**
-   * The tenant's repairs as they are printed, each with its line and its room. They are refreshed first, with the lease
-   * that the works screen has used; those of a closed visit stay what they were when it was closed.
-   */
+  /** The tenant's repairs as they are printed. */
   async getTenantWorkListInfo(visit: Visit | null | undefined): Promise<VisitWork[]> {
+    const works = await this.refreshTenantWorks(visit);
+    works.forEach(requireName);
+    return works;
+  }
+
+  /**
+   * The repairs that the tenant is charged, on paper and in the statement alike, each with its line and its room. They
+   * are refreshed with the lease that the works screen has used; those of a closed visit stay what they were.
+   */
+  async refreshTenantWorks(visit: Visit | null | undefined): Promise<VisitWork[]> {
     const id = required(visit?.get('id') || null, 'Visite');
     const [works, stored, lease] = await Promise.all([
       this.#services['visitWork-store'].listTenantWorks(id),
@@ -85,8 +93,9 @@ export default class WorkService {
     ]);
     const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
     for (const [rank, work] of works.entries()) {
-      if (stored?.isClosed) work.attach('priceScheduleLine', lines[rank]).keepsStoredAmounts = true;
-      else await this.#refreshCopy(work, lines[rank], lease);
+      const line = lines.get(work.get('idPriceScheduleLine'));
+      if (stored?.isClosed || !line) work.attach('priceScheduleLine', line).keepsStoredAmounts = true;
+      else await this.#refreshCopy(work, line, lease);
       // Only now: the link gives the work the id of its room, which its row must not get.
       work.attach('visitRoom', rooms[rank]);
     }
@@ -97,12 +106,14 @@ export default class WorkService {
   async completeForPrinting(works: readonly VisitWork[]): Promise<void> {
     const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
     const schedules = await this.#services['priceSchedule-store'].find(
-      lines.map((line) => line.get('idPriceSchedule')),
+      lines.values().map((line) => line.get('idPriceSchedule')),
     );
-    for (const line of lines) line.attach('priceSchedule', schedules.get(line.get('idPriceSchedule')));
-    works.forEach((work, rank) =>
-      work.attach('priceScheduleLine', lines[rank]).attach('visitRoom', rooms[rank]),
-    );
+    for (const line of lines.values())
+      line.attach('priceSchedule', schedules.get(line.get('idPriceSchedule')));
+    for (const [rank, work] of works.entries()) {
+      work.attach('priceScheduleLine', lines.get(work.get('idPriceScheduleLine')));
+      requireName(work.attach('visitRoom', rooms[rank]));
+    }
   }
 
   /** Links a line's article with its trade, its rate, its unit and its schedule, as far as they are known. */
@@ -114,12 +125,8 @@ export default class WorkService {
     return line.attach('priceSchedule', schedule);
   }
 
-  /** The statement is made from the screens' graph, which must hear of what is saved. It needs this service in turn. */
-  async #refreshCopy(
-    work: VisitWork,
-    line: PriceScheduleLine | undefined,
-    lease: Lease | null,
-  ): Promise<void> {
+  /** The screens' graph must hear of what is saved. It needs this service in turn. */
+  async #refreshCopy(work: VisitWork, line: PriceScheduleLine, lease: Lease | null): Promise<void> {
     const before = work.stored;
     await this.refreshVisitWorkAmounts(work, line, lease);
     if (work.stored === before) return;
@@ -136,16 +143,11 @@ export default class WorkService {
     return leases.at(-1) ?? null;
   }
 
-  /** The line of each work. A repair that can't be named is not left off the bill in silence. */
-  async #linesOf(works: readonly VisitWork[]): Promise<PriceScheduleLine[]> {
+  async #linesOf(works: readonly VisitWork[]): Promise<Index<PriceScheduleLine>> {
     const ids = works.map((work) => work.get('idPriceScheduleLine'));
     const lines = await this.#services['priceScheduleLine-store'].find(ids);
     await this.#completeLines(lines.values());
-    return ids.map((id) => {
-      const line = required(lines.get(id), 'Tarif d’une réparation');
-      required(line.get('article.buildingTrade'), 'Article d’une réparation');
-      return line;
-    });
+    return lines;
   }
 
   /** Links the works on components to theirs, and gives the room of each work. */
@@ -190,4 +192,10 @@ export default class WorkService {
         .attach('measurementUnit', units.get(line.get('idMeasurementUnit')));
     }
   }
+}
+
+/** A work that can't be named is not left off the paper in silence. */
+function requireName(work: VisitWork): void {
+  const line = required(work.get('priceScheduleLine'), 'Tarif d’une réparation');
+  required(line.get('article.buildingTrade'), 'Article d’une réparation');
 }
