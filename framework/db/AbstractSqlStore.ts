@@ -21,6 +21,14 @@ export type Criteria<E extends AbstractEntity> = { readonly [K in ColumnName<E>]
 
 type Columns = Record<string, string | number | null>;
 
+/** How the reference of a row that a device has made begins, by the application. */
+const REFERENCE_PREFIX: Readonly<Record<string, string>> = { IF: 'EDL', IE: 'REC' };
+
+/** The office keeps a row's reference, so this holds after a synchronisation too. */
+export function isMadeOnDevice(reference: string | null): boolean {
+  return Object.values(REFERENCE_PREFIX).some((prefix) => reference?.startsWith(`${prefix}|`));
+}
+
 /**
  * Reads and writes the rows of one table as entities:
  *
@@ -277,8 +285,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   #reference(entity: E): string {
     const session = this._dataManager.getAuthSession();
     const application = session.getAppInfo().getIdApplication() ?? '';
-    const prefixes: Readonly<Record<string, string>> = { IF: 'EDL', IE: 'REC' };
-    const prefix = prefixes[application] ?? this._dataManager.getReferenceGenerator()(entity);
+    const prefix = REFERENCE_PREFIX[application] ?? this._dataManager.getReferenceGenerator()(entity);
     this._sequence += 1;
     return [prefix, session.getMobileId(), this._resource, Date.now(), this._sequence].join('|');
   }

@@ -11,8 +11,9 @@ import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
 import ElementTransfer from './transfer/ElementTransfer';
+import holdsWork from './transfer/holdsWork';
 import HomeTransfer, { type HomeNeeds } from './transfer/HomeTransfer';
-import { DEFAULTS, settingsFor, type Settings } from './transfer/rules';
+import { ALL, DEFAULTS, settingsFor, type Settings } from './transfer/rules';
 
 type Needs = HomeNeeds &
   Pick<Services, 'visit-info-service' | 'visit-store' | 'visitIF-store' | 'visit-file-service'>;
@@ -59,6 +60,12 @@ export default class VisitCopyService {
     return this.#transfers.run(() => this.#transfer(source.get('id'), destination.get('id')));
   }
 
+  /** Whether an inspector has recorded anything in the visit, which a transfer into it would replace. */
+  async holdsWork(visit: Visit): Promise<boolean> {
+    const { record, home } = await this.#load(visit.get('id'), ALL);
+    return holdsWork(record, home);
+  }
+
   /** Writes a room as a new one of the home, with all that it holds and with its states, not yet validated. */
   copyVisitRoom(room: VisitRoom, home: VisitEstate, selection?: number | null): Promise<VisitRoom> {
     return new ElementTransfer(this.#services, { ...DEFAULTS, selection: selection ?? 0 }).copy(room, home);
@@ -82,8 +89,8 @@ export default class VisitCopyService {
       ...(await Promise.all([this.#typeOf(idSource), this.#typeOf(idDestination)])),
     );
     const [from, into] = await Promise.all([
-      this.#load(idSource, settings),
-      this.#load(idDestination, settings),
+      this.#load(idSource, settings.selection),
+      this.#load(idDestination, settings.selection),
     ]);
     await copyRecord(from.record, into.record, settings);
     await new HomeTransfer(this.#services, settings).copy(from.home, into.home);
@@ -96,7 +103,7 @@ export default class VisitCopyService {
     return required(record, 'État des lieux').get('type');
   }
 
-  async #load(id: number | null, { selection }: Settings): Promise<{ record: VisitIF; home: VisitEstate }> {
+  async #load(id: number | null, selection: number): Promise<{ record: VisitIF; home: VisitEstate }> {
     const visit = this.#services['visit-store'].create().set('id', id);
     await this.#services['visit-info-service'].getVisitInfo(visit, selection);
     return {

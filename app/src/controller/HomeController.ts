@@ -1,0 +1,88 @@
+import Time from 'orvane/benchmark/Time';
+import type { PlainRoute } from 'orvane/manager/routes';
+import { unlessClosed } from 'core/widget/popup/closed';
+import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import type Visit from 'visit/base/entity/Visit';
+import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
+import { awaitsTransfer, holdsWork, transfer } from 'visit/screen/transfer';
+import type HomeView from 'app/view/HomeView';
+
+/** The day of the visit that was opened last. */
+const VISIT_DATE = 'visitDate';
+
+/** The inspector's planner, and the way into every visit. */
+export default class HomeController extends AbstractVisitController<'Home'> {
+  readonly #time = new Time('HomeController', true);
+  #isOpening = false;
+
+  override async init(): Promise<void> {
+    const view = await this.display(() => import('app/view/HomeView'));
+    this.#time.message('view loaded');
+    view.visitDateContext = this.getContext(VISIT_DATE);
+    this.connect(view, 'visit-open', (visit, previous) => this.#open(view, visit, previous));
+    this.connect(view, 'synchro', () => this.#leave('synchro'));
+    this.connect(view, 'disconnect', () => this.#leave('auth'));
+    await this.#load(view);
+    this.#time.message('init finished');
+  }
+
+  async #load(view: HomeView): Promise<void> {
+    const [session, manager, graph] = await this.get([
+      'auth-session',
+      'sync-manager',
+      'visit/visit-info-service',
+    ]);
+    this.#time.message('services loaded');
+    session.load();
+    view.fullname = [session.get('firstname'), session.get('lastname')].filter(Boolean).join(' ');
+    const synchronised = manager.getLastSynchronizationDate();
+    view.lastSynchronizationDate = synchronised;
+    try {
+      view.calendar = await graph.listCoworkerVisits(session.get('id'));
+      this.#time.message('data loaded');
+    } catch (error) {
+      // A device that has never been synchronised has no tables to read.
+      if (!synchronised) return;
+      console.error('Error while loading visits', error);
+      view.error = error;
+    }
+  }
+
+  async #open(view: HomeView, visit: Visit, previous: Visit | null): Promise<void> {
+    if (this.#isOpening) return;
+    this.#isOpening = true;
+    if (previous && awaitsTransfer(visit) && !(await this.#carryOver(view, previous, visit))) {
+      // What a failed transfer has written is read with the rest, and the day stays.
+      view.visitDateContext = visit.get('visitDate');
+      await this.#load(view);
+      this.hideProgressIndicator();
+      this.#isOpening = false;
+      return;
+    }
+    this.setContext(VISIT_DATE, visit.get('visitDate') ?? '');
+    this.redirect('MeetingDetail', { idVisit: Number(visit.get('id')) });
+  }
+
+  /** Whether the visit can be opened: after its transfer, or without one that the inspector has refused. */
+  async #carryOver(view: HomeView, previous: Visit, visit: Visit): Promise<boolean> {
+    let isWanted: boolean | undefined;
+    const decide = async () => {
+      const replacesWork = await holdsWork(this, visit);
+      const isSafe = !replacesWork && previous.get('status') === VISIT_STATUS.VALIDATED;
+      isWanted =
+        isSafe || (await unlessClosed(view.displayVisitCopyConfirmationPopup(previous, replacesWork)));
+    };
+    if (!(await this.attempt(decide, { failure: FAILURE.READ }))) return false;
+    if (!isWanted) return true;
+    await this.showProgressIndicator('Transfert de la visite précédente…');
+    return transfer(this, previous, visit);
+  }
+
+  /** Whoever comes back may be someone else, or find other data. */
+  async #leave(route: PlainRoute): Promise<void> {
+    const [graph, readings] = await this.get(['visit/visit-info-service', 'VisitIFSpecific-service']);
+    graph.clearCache();
+    readings.clearMeterCache();
+    this.redirect(route);
+  }
+}

@@ -1,0 +1,240 @@
+import { markup, setContent } from 'platform/toolkit/markup';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import APPLICATION_NAME from 'core/const/APPLICATION_NAME';
+import type Identity from 'core/entity/Identity';
+import Button from 'core/widget/Button';
+import type Estate from 'estate/model/entity/Estate';
+import contactsCss from 'rental/widget/detail/design/contacts.css?inline';
+import TenantContactDetail from 'rental/widget/detail/TenantContactDetail';
+import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import type Visit from 'visit/base/entity/Visit';
+import VisitType from 'visit/invOfFix/const/VisitType';
+import visitTypeLabel from 'visit/invOfFix/const/visitTypeLabel';
+import css from './design/MeetingDetailItem.css?inline';
+import template from './template/MeetingDetailItem.html?raw';
+
+const STATE = {
+  FINISHED: 'finished',
+  IN_PROGRESS: 'inprogress',
+  CANCELED: 'canceled',
+  TO_RESCHEDULE: 'toreschedule',
+} as const;
+
+const CIVILITY = { MISTER: 'M.', MADAM: 'M<sup>me</sup>' } as const;
+
+const STATE_TEXTS: Readonly<Record<string, string>> = {
+  [STATE.IN_PROGRESS]: 'En cours',
+  [STATE.FINISHED]: 'Terminé',
+  [STATE.TO_RESCHEDULE]: 'A replanif.',
+  [STATE.CANCELED]: 'Annulé',
+};
+
+const STATE_OF_STATUS: ReadonlyMap<string | null, string> = new Map([
+  [VISIT_STATUS.CANCELLED, STATE.CANCELED],
+  [VISIT_STATUS.VALIDATED, STATE.FINISHED],
+  [VISIT_STATUS.TORESCHEDULE, STATE.TO_RESCHEDULE],
+]);
+
+const PROVISIONAL_AGREEMENT = 'R';
+
+interface MeetingDetailItemEvents {
+  'visit-open': [visit: Visit | null, previousVisit: Visit | null];
+  'address-clicked': [address1: string, address2: string];
+}
+
+type Text = string | null | undefined;
+
+/** A visit of the day: when and what in its head, and below it where to go and whom to meet. */
+export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemEvents> {
+  static readonly TYPE = VisitType;
+  static readonly STATE = STATE;
+  static readonly CIVILITY = CIVILITY;
+
+  override templateString = template;
+  override css = [contactsCss, css];
+  override widgets = { Button, TenantContactDetail };
+  m_tenantContactDetail!: TenantContactDetail;
+  m_open!: Button;
+  i_head!: HTMLElement;
+  i_detail!: HTMLElement;
+  i_address!: HTMLElement;
+  i_provisionalAgreement!: HTMLElement;
+  i_caretaker!: HTMLElement;
+  i_noCaretakerContact!: HTMLElement;
+  #visit: Visit | null = null;
+  #state: string | undefined;
+
+  protected override init(): void {
+    this.m_tenantContactDetail.apply({ emptyMessageActive: true, emailValidationBoxVisible: false });
+    this.connect(this.i_head, 'click', () => this.#toggle());
+    this.connect(this.i_address, 'click', () =>
+      this.emit('address-clicked', this.#slot('address1').textContent, this.#slot('address2').textContent),
+    );
+    this.connect(this.m_open, 'clickButton', () =>
+      this.emit('visit-open', this.#visit, this.#visit?.get('previousVisit') ?? null),
+    );
+  }
+
+  /** A link that is missing leaves its place empty. */
+  set visit(visit: Visit) {
+    const record = visit.get('visitIF');
+    const tenant = record?.get('agreement.mainSignatory.tenant');
+    this.#visit = visit;
+    this.m_tenantContactDetail.visitIF = record;
+    this.provisionalAgreement = record?.get('agreement.type') === PROVISIONAL_AGREEMENT;
+    this.state = STATE_OF_STATUS.get(visit.get('status')) ?? STATE.IN_PROGRESS;
+    this.schedule = visit.get('visitTime');
+    this.type = record?.get('type');
+    this.name = tenant ? tenant.get('nom') : record?.get('lastName');
+    this.firstName = tenant ? tenant.get('prenom') : record?.get('firstName');
+    this.ifReference = visit.get('label');
+    this.#showHouse(visit.get('visitEstate.estate'));
+  }
+
+  /** A visit that is over starts folded. */
+  set state(state: string | null | undefined) {
+    if (this.#state) this.domNode.classList.remove(this.#state);
+    this.#state = state ? (Object.hasOwn(STATE_TEXTS, state) ? state : STATE.IN_PROGRESS) : undefined;
+    if (!this.#state) return;
+    this.domNode.classList.add(this.#state);
+    this.#write('state', STATE_TEXTS[this.#state]);
+    if (this.#state === STATE.FINISHED || this.#state === STATE.CANCELED) this.#toggle();
+  }
+
+  set wrapped(wrapped: boolean) {
+    if (wrapped && !this.i_detail.hidden) this.#toggle();
+  }
+
+  set type(code: Text) {
+    this.#write('type', visitTypeLabel(code));
+  }
+
+  set schedule(time: Text) {
+    void this.helper('time', (write) => this.#write('schedule', write(time)));
+  }
+
+  set ifReference(label: Text) {
+    this.#write('ifReference', `${APPLICATION_NAME} n°${label ?? ''}`);
+  }
+
+  set code(code: Text) {
+    this.#write('code', code);
+  }
+
+  set houseTypeLabel(label: Text) {
+    this.#write('houseTypeLabel', label);
+  }
+
+  set label1(label: Text) {
+    this.#write('label1', label);
+  }
+
+  set digicode(code: Text) {
+    this.#write('digicode', code);
+  }
+
+  set address1(line: Text) {
+    this.#write('address1', line);
+  }
+
+  set address2(line: Text) {
+    this.#write('address2', line);
+  }
+
+  set building(code: Text) {
+    this.#write('building', code);
+  }
+
+  set stairs(code: Text) {
+    this.#write('stairs', code);
+  }
+
+  set floor(code: Text) {
+    void this.helper('floor', (write) => setContent(this.#slot('floor'), write(code)));
+  }
+
+  set location(door: Text) {
+    this.#write('location', door);
+  }
+
+  set name(name: Text) {
+    this.#write('name', name);
+  }
+
+  set firstName(name: Text) {
+    this.#write('firstName', name);
+  }
+
+  set civility(civility: Text) {
+    const madam = civility === CIVILITY.MADAM ? markup`M<sup>me</sup>` : '';
+    setContent(this.#slot('civility'), civility === CIVILITY.MISTER ? civility : madam);
+  }
+
+  set provisionalAgreement(isProvisional: boolean) {
+    this.i_provisionalAgreement.hidden = !isProvisional;
+  }
+
+  set caretakerFirstName(name: Text) {
+    this.#write('caretakerFirstName', name);
+  }
+
+  set caretakerName(name: Text) {
+    this.#write('caretakerName', name);
+  }
+
+  set caretakerMobilePhone(number: Text) {
+    this.#write('caretakerMobilePhone', number);
+  }
+
+  set caretakerWorkPhone(number: Text) {
+    this.#write('caretakerWorkPhone', number);
+  }
+
+  #showHouse(house: Estate | null): void {
+    const entrance = house?.get('addressEstate');
+    const address = house?.get('address') ?? entrance?.get('address');
+    this.code = house?.get('code');
+    this.houseTypeLabel = house?.houseDetail?.get('houseType.label');
+    this.label1 = house?.get('programEstate.libelle');
+    this.digicode = entrance?.addressDetail?.get('digicode');
+    this.address1 = words(address?.get('rue1'), address?.get('rue2'), address?.get('rue3'));
+    this.address2 = words(address?.get('codePostal'), address?.get('ville'));
+    this.i_address.hidden = !this.i_address.textContent.trim();
+    this.building = house?.get('buildingEstate.code');
+    this.stairs = entrance?.get('code');
+    this.floor = house?.get('floorEstate.code');
+    this.location = house?.houseDetail?.get('location');
+    this.#showCaretaker(entrance?.addressDetail?.get('caretaker'));
+  }
+
+  /** Known by his surname first; his lodge is where he works, and has the home number. */
+  #showCaretaker(caretaker: Identity | null | undefined): void {
+    const [mobile, lodge] = [caretaker?.get('telephoneMobile'), caretaker?.get('telephoneDomicile')];
+    this.i_caretaker.hidden = !caretaker;
+    this.caretakerFirstName = caretaker?.get('nom');
+    this.caretakerName = caretaker?.get('prenom');
+    this.caretakerMobilePhone = mobile;
+    this.caretakerWorkPhone = lodge;
+    this.i_noCaretakerContact.hidden = Boolean(mobile || lodge);
+  }
+
+  #toggle(): void {
+    this.i_detail.hidden = !this.i_detail.hidden;
+    this.i_head.ariaExpanded = String(!this.i_detail.hidden);
+  }
+
+  /** An optional line goes with its text. */
+  #write(name: string, text: Text): void {
+    const slot = this.#slot(name);
+    slot.textContent = text ?? '';
+    slot.closest('.optional')?.toggleAttribute('hidden', !text);
+  }
+
+  #slot(name: string): HTMLElement {
+    return this.domNode.querySelector(`[data-slot="${name}"]`) as HTMLElement;
+  }
+}
+
+function words(...parts: Text[]): string {
+  return parts.filter(Boolean).join(' ');
+}
