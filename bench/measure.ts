@@ -2,7 +2,7 @@
 export interface Figure {
   readonly name: string;
   readonly value: number;
-  readonly unit: '%' | '×' | 'ms' | 's' | 'MB';
+  readonly unit: '%' | '×' | 'ms' | 's' | 'MB' | '';
   /** In the same unit. The bench fails when it is missed; a figure without one only informs. */
   readonly target?: { readonly atLeast: number } | { readonly atMost: number };
   /** What the value was made of. */
@@ -55,6 +55,13 @@ export async function compare(
   const rate = (spent: number) => Math.round((count * 1000) / spent).toLocaleString('en');
   const detail = `${rate(times.ours)} a second, bare ${rate(times.bare)}`;
   return { name, value: (100 * times.bare) / times.ours, unit: '%', target: { atLeast }, detail };
+}
+
+/** The middle one of several times in milliseconds, which neither a first round nor a disturbed one moves. */
+export function typicalTime(name: string, times: readonly number[], atMost: number): Figure {
+  const sorted = times.toSorted((a, b) => a - b);
+  const detail = `${times.length} times, from ${sorted[0]?.toFixed(0)} to ${sorted.at(-1)?.toFixed(0)} ms`;
+  return { name, value: sorted[sorted.length >> 1] ?? NaN, unit: 'ms', target: { atMost }, detail };
 }
 
 export async function time(work: () => Promise<unknown>): Promise<number> {

@@ -9,12 +9,16 @@ import { json } from 'node:stream/consumers';
 import { findBrowser } from './browser.mjs';
 import { installBrowser, installPackages, ROOT } from './setup.mjs';
 
-/** Each group is measured by `bench/<group>.bench.ts` in a new browser; `office` starts a back office with these settings. */
+/**
+ * Each group is measured by `bench/<group>.bench.ts` in a new browser; `office` starts a back office with these settings.
+ * One that is `driven` touches the built application from outside, by `bench/<group>.driven.ts`.
+ */
 const GROUPS = {
   database: {},
   // What a large manager's inspector carries.
   synchronisation: { office: ['--rows', '100000', '--files', '300'] },
   visits: { office: ['--estates', '14000'] },
+  screens: { office: ['--estates', '14000'], driven: true },
 };
 
 const BROWSER = [
@@ -38,7 +42,7 @@ if (!chosen.every((group) => Object.hasOwn(GROUPS, group))) {
 process.chdir(ROOT);
 installPackages();
 installBrowser();
-const { createServer } = await import('vite');
+const { build, createServer, runnerImport } = await import('vite');
 
 const page = new EventEmitter();
 const folder = mkdtempSync(join(tmpdir(), 'bench-'));
@@ -60,23 +64,37 @@ process.exitCode = missed.length ? 1 : 0;
 
 async function measureGroup(group) {
   const office = GROUPS[group].office && startOffice(group);
-  let server;
   try {
     if (office) process.env.BACK_OFFICE_PORT = await portOf(office);
-    server = await createServer({
-      configFile: 'vite.config.ts',
-      root: 'bench',
-      cacheDir: join(ROOT, 'node_modules/.vite/bench'),
-      logLevel: 'error',
-      plugins: [{ name: 'bench', configureServer: answerPage }],
-      server: { hmr: false, watch: null },
-    });
+    return await (GROUPS[group].driven ? drive(group) : serve(group));
+  } finally {
+    office?.kill();
+  }
+}
+
+async function serve(group) {
+  const server = await createServer({
+    configFile: 'vite.config.ts',
+    root: 'bench',
+    cacheDir: join(ROOT, 'node_modules/.vite/bench'),
+    logLevel: 'error',
+    plugins: [{ name: 'bench', configureServer: answerPage }],
+    server: { hmr: false, watch: null },
+  });
+  try {
     await server.listen();
     return await measure(`${server.resolvedUrls.local[0]}?${group}`);
   } finally {
-    office?.kill();
-    await server?.close();
+    await server.close();
   }
+}
+
+/** Real touches and a slowed processor need a driver. */
+async function drive(group) {
+  await build({ logLevel: 'error' });
+  const { module } = await runnerImport(join(ROOT, `bench/${group}.driven.ts`));
+  const profile = mkdtempSync(join(folder, 'browser-'));
+  return module.default({ address: `http://localhost:${process.env.BACK_OFFICE_PORT}`, profile });
 }
 
 function startOffice(group) {

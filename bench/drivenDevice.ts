@@ -1,0 +1,100 @@
+import { chromium, type CDPSession, type Locator, type Page } from 'playwright-core';
+import { findBrowser } from '../scripts/browser.mjs';
+import { arriveAt, see, setServer, synchronise, tap, turnTo } from '../walks/gestures.ts';
+import { SHAPES } from '../walks/look.ts';
+
+/** What `scripts/bench.mjs` hands to a driven group, `<group>.driven.ts`. */
+export interface Stage {
+  /** Of the back office, which serves the built application. */
+  readonly address: string;
+  /** An empty folder for the browser. */
+  readonly profile: string;
+}
+
+/** Something on the page: the first node that the selector finds and that holds the text. */
+export interface Sight {
+  readonly selector: string;
+  readonly text?: string;
+}
+
+/** How much slower than a developer's machine a field tablet is taken to be. It holds for the page, not for its workers. */
+const SLOWER = 4;
+/** Milliseconds after which what should have come is given up. */
+const PATIENCE = 120_000;
+
+/** Claire's tablet, turned, synchronised, on its home screen and slowed. The gestures of the walks go to it. */
+export default class DrivenDevice {
+  readonly page: Page;
+  readonly session: CDPSession;
+
+  private constructor(page: Page, session: CDPSession) {
+    this.page = page;
+    this.session = session;
+  }
+
+  /** Ends the browser after the work, whatever comes of it. */
+  static async use<Result>(stage: Stage, work: (device: DrivenDevice) => Promise<Result>): Promise<Result> {
+    const context = await chromium.launchPersistentContext(stage.profile, {
+      executablePath: findBrowser(),
+      viewport: SHAPES['tablet turned'],
+      locale: 'fr-FR',
+      hasTouch: true,
+    });
+    try {
+      context.setDefaultTimeout(PATIENCE);
+      const page = turnTo(context.pages()[0] ?? (await context.newPage()));
+      await page.goto(stage.address);
+      await setServer();
+      await synchronise('claire', 'visite');
+      await see('Synchronisation réussie');
+      await tap('Retour');
+      await arriveAt('Home');
+      const device = new DrivenDevice(page, await context.newCDPSession(page));
+      await device.slow(true);
+      return await work(device);
+    } finally {
+      await context.close();
+    }
+  }
+
+  async slow(isSlow: boolean): Promise<void> {
+    await this.session.send('Emulation.setCPUThrottlingRate', { rate: isSlow ? SLOWER : 1 });
+  }
+
+  /**
+   * Milliseconds from the finger's leaving the target to the end of the first frame that shows the sight, with no
+   * progress indicator over it. The page keeps the time itself, so the driver's own delays don't count.
+   */
+  async timeTouch(target: Locator, sight: Sight): Promise<number> {
+    await target.tap({ trial: true });
+    const box = await target.boundingBox();
+    if (!box) throw new Error('What is to be touched is not on the screen');
+    const watch = await this.page.evaluateHandle(watchFor, { ...sight, patience: PATIENCE });
+    await this.page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
+    return watch.evaluate(({ spent }) => spent).finally(() => watch.dispose());
+  }
+}
+
+/** Runs in the page. */
+function watchFor({ selector, text = '', patience }: Sight & { patience: number }) {
+  const isSeen = () =>
+    !document.querySelector('.progress-indicator-layer[open]') &&
+    [...document.querySelectorAll(selector)].some((node) => node.textContent.includes(text));
+  if (isSeen()) throw new Error(`${selector} "${text}" is there before the touch`);
+
+  async function timeFrom(touched: number): Promise<number> {
+    do {
+      await new Promise(requestAnimationFrame);
+      if (performance.now() - touched > patience) throw new Error(`${selector} "${text}" has not come`);
+    } while (!isSeen());
+    // The next task runs once this frame is laid out and painted.
+    await new Promise((resolve) => setTimeout(resolve));
+    return performance.now() - touched;
+  }
+
+  const spent = new Promise<number>((resolve) => {
+    const start = ({ timeStamp }: Event) => resolve(timeFrom(timeStamp));
+    addEventListener('pointerup', start, { capture: true, once: true });
+  });
+  return { spent };
+}

@@ -1,0 +1,14 @@
+import DrivenDevice, { type Stage } from './drivenDevice.ts';
+import type { Figure } from './measure.ts';
+
+/** Each begins and ends on the home screen, with the processor slowed. */
+const MEASURES: readonly ((device: DrivenDevice) => Promise<Figure[]>)[] = [];
+
+/** What an inspector of a large manager waits for after a touch, on a slow tablet. */
+export default function measureScreens(stage: Stage): Promise<Figure[]> {
+  return DrivenDevice.use(stage, async (device) => {
+    const figures = [];
+    for (const measure of MEASURES) figures.push(...(await measure(device)));
+    return figures;
+  });
+}
