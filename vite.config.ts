@@ -45,7 +45,8 @@ export default defineConfig({
       checks: { ineffectiveDynamicImport: false },
     },
   },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  worker: { format: 'es' },
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm', 'libxslt-wasm'] },
   server: {
     proxy: { '/datasyncsvc': `http://localhost:${process.env['BACK_OFFICE_PORT'] ?? 8080}` },
   },

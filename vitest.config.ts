@@ -9,7 +9,11 @@ const outsideThePage = ['back-office/**/*.test.ts', 'scripts/**/*.test.ts'];
 export default defineConfig({
   plugins: [moduleRegistry(), officesForPages()],
   resolve: { tsconfigPaths: true },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  // What only a worker imports is found too late: the tests under way would be loaded again.
+  optimizeDeps: {
+    exclude: ['@sqlite.org/sqlite-wasm', 'libxslt-wasm'],
+    include: ['takumi-pdf/no-init', 'unpdf'],
+  },
   test: {
     // Limits that only a test that hangs comes near, however busy the machine is.
     testTimeout: 180_000,

@@ -1,8 +1,12 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import readPrinted from 'platform/testing/readPrinted';
 import Config from 'orvane/Config';
 import DeviceHardwareInterface from './DeviceHardwareInterface';
 
 const device = new DeviceHardwareInterface(new Config());
+
+beforeEach(() => void vi.spyOn(navigator, 'pdfViewerEnabled', 'get').mockReturnValue(true));
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -34,10 +38,27 @@ test('a printed document is named by its time, shown when asked for, and counts 
   expect([open.mock.calls.length, error.mock.calls.length]).toEqual([1, 1]);
 });
 
-test('a plain browser says that it has no plugin', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  await expect(device.print('CS.pdf', 'xsl', 'xml')).rejects.toBe('NO_PLUGIN_ERROR');
-  await expect(device.loadFile('CS.pdf')).rejects.toBe('NO_PLUGIN_ERROR');
+const STYLESHEET = `<p xsl:version="1.0" xmlns:xsl="http://www.w3.org/1999/XSL/Transform"><xsl:value-of select="."/></p>`;
+
+test('a plain browser prints by itself, and asks for the touch that a blocked tab needs', async () => {
+  const { filename } = await device.print('CS.pdf', STYLESHEET, '<edition>Constat</edition>');
+  expect((await readPrinted(await device.loadFile(filename, true))).text).toContain('Constat');
+
+  const open = vi.spyOn(window, 'open').mockReturnValueOnce(null).mockReturnValue(window);
+  await device.showDocument(filename);
+  await page.getByRole('button', { name: 'Ouvrir' }).click();
+  await expect.poll(() => open.mock.calls.length).toBe(2);
+  const shown = await (await fetch(String(open.mock.lastCall?.[0]))).arrayBuffer();
+  expect((await readPrinted(new Uint8Array(shown))).text).toContain('Constat');
+  expect(document.querySelector('dialog')).toBeNull();
+});
+
+test('a browser without a viewer puts the document among the downloads, by its name', async () => {
+  vi.spyOn(navigator, 'pdfViewerEnabled', 'get').mockReturnValue(false);
+  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
+  const { filename } = await device.print('CS.pdf', STYLESHEET, '<edition/>');
+  await device.showDocument(filename);
+  expect(click.mock.contexts).toMatchObject([{ download: filename }]);
 });
 
 test('an archive comes back as it was written', async () => {

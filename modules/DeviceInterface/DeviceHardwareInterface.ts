@@ -4,11 +4,13 @@ import HardwareInterface, { type Coordinates, type PrintResult } from 'orvane/in
 import { fromBase64 } from 'platform/cipher/base64';
 import { takePicture } from 'platform/phone/camera';
 import { getPosition } from 'platform/phone/position';
-import { showFile } from 'platform/phone/viewer';
+import { downloadFile, showFile } from 'platform/phone/viewer';
 import { readArchive, writeArchive } from 'platform/plugin/dump';
 import { readPdf, renderPdf } from 'platform/plugin/pdf';
 import { formatDate } from 'platform/toolkit/date';
 import FileType from 'core/const/FileType';
+import { unlessClosed } from 'core/widget/popup/closed';
+import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 
 /** The device at hand: its camera and position, printed documents and archives. */
 export default class DeviceHardwareInterface extends HardwareInterface {
@@ -43,7 +45,8 @@ export default class DeviceHardwareInterface extends HardwareInterface {
   override async showDocument(filename: string): Promise<void> {
     try {
       const content = fromBase64(await readPdf(filename, true));
-      showFile(new File([content], filename, { type: FileType.PDF.MIME }));
+      const file = new File([content], filename, { type: FileType.PDF.MIME });
+      if (!showFile(file)) void offer(file);
     } catch (error) {
       console.error(`${filename} could not be shown`, error);
     }
@@ -62,6 +65,15 @@ export default class DeviceHardwareInterface extends HardwareInterface {
     if (!objects) throw new OvertakenError('No archive was chosen');
     return objects;
   }
+}
+
+/** A print takes longer than a browser remembers the touch that asked for it, and no tab opens without one. */
+async function offer(file: File): Promise<void> {
+  const popup = ConfirmationPopup.create();
+  document.body.append(popup.domNode);
+  const isWanted = await unlessClosed(popup.show('Édition', 'Le document est prêt.', 'Ouvrir'));
+  popup.destroy();
+  if (isWanted && !showFile(file)) downloadFile(file);
 }
 
 /** Names come from people too ("Agence Sud/Est"): none leads into another folder. */
