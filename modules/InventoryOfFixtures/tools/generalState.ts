@@ -1,0 +1,40 @@
+import type GeneralState from 'core/entity/GeneralState';
+
+export type MaybeState = GeneralState | null | undefined;
+
+/** From the best state to the worst, as the tokens `--ov-state-…` name them. */
+const TONES = ['unused', 'good', 'normal', 'wear', 'bad'] as const;
+
+/** The order of the pseudo state that stands for each element's previous state. */
+const PREVIOUS_ORDER = -1;
+
+export type Tone = (typeof TONES)[number] | 'previous';
+
+export const WEAR_DIRECTIONS = ['upgrade', 'downgrade', 'equal'] as const;
+
+export type WearDirection = (typeof WEAR_DIRECTIONS)[number];
+
+/** A state's colour depends on its order alone; beyond the last tone, all are bad. */
+export function toneOf(order: number | null | undefined): Tone | undefined {
+  return order === PREVIOUS_ORDER ? 'previous' : TONES[Math.min(order ?? 0, TONES.length) - 1];
+}
+
+/** Gives a node the colour of a state, which `ov-state` paints. */
+export function paintState(node: HTMLElement, state: MaybeState): void {
+  const tone = toneOf(state?.get('order'));
+  if (tone) node.dataset['state'] = tone;
+  else delete node.dataset['state'];
+}
+
+/** A higher order is a worse state. */
+export function wearDirection(previous: MaybeState, present: MaybeState): WearDirection | undefined {
+  if (!previous || !present) return undefined;
+  const wear = (present.get('order') ?? 0) - (previous.get('order') ?? 0);
+  if (wear === 0) return 'equal';
+  return wear > 0 ? 'downgrade' : 'upgrade';
+}
+
+/** A state of which nothing is said is offered. */
+export function isActive(state: GeneralState): boolean {
+  return Number(state.get('active') ?? 1) !== 0;
+}
