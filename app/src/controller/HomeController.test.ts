@@ -1,0 +1,158 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { getRuntime } from 'orvane/runtime';
+import { openScreens } from 'app/testing/openScreen';
+import { CLAIRE, MOVE_IN, MOVE_OUT, ROOM, STATE, type Tables } from 'visit/testing/smallAgency';
+
+const visit = (ID: number, STATUS: string, VISIT_DATE: string) => ({
+  ID,
+  STATUS,
+  VISIT_DATE,
+  TYPE: 'IF',
+  ID_COWORKER: CLAIRE,
+  LABEL: `500${ID}`,
+});
+const moveIn = (status = 'V') => visit(MOVE_IN, status, '2020-03-02');
+const moveOut = (status = 'E') => visit(MOVE_OUT, status, '2020-06-30');
+
+const KITCHEN = { ID: 1, ID_VISIT_ESTATE: MOVE_IN, ID_ROOM: ROOM.kitchen, ID_GENERAL_STATE: STATE.good };
+/** As the office prepares it for the move-out. */
+const CELLAR = { ID: 2, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.cellar, ID_PREV_GENERAL_STATE: STATE.good };
+
+const question = page.getByRole('dialog', { name: 'Transfert' });
+const openButton = page.getByRole('button', { name: "Accéder à l'état des lieux" });
+
+/** The home screen on the day of the move-out; the sheet is only asked for. */
+async function openHome(more: Tables = {}) {
+  const tables = { QN_VISITS: [moveIn(), moveOut()], ...more };
+  const screens = await openScreens({
+    ...tables,
+    QN_VISIT_ROOMS: [KITCHEN, CELLAR, ...(more['QN_VISIT_ROOMS'] ?? [])],
+  });
+  await screens.open('Home');
+  const redirect = vi.spyOn(getRuntime().routeManager, 'redirect').mockImplementation(() => {});
+  onTestFinished(() => redirect.mockRestore());
+  return {
+    ...screens,
+    redirect,
+    opened: () =>
+      expect
+        .poll(() => redirect.mock.calls.map(([{ route, params }]) => [route, params]))
+        .toEqual([['MeetingDetail', { idVisit: MOVE_OUT }]]),
+    rooms: async () =>
+      (await screens.rows(`SELECT ID_ROOM FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${MOVE_OUT}`)).map(
+        (row) => row['ID_ROOM'],
+      ),
+  };
+}
+
+test('a validated visit is carried unasked into one that is only prepared, and once for two taps', async () => {
+  const home = await openHome({
+    QN_VISIT_KEYS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 1, GIVEN_QUANTITY: 2, RETURNED_QUANTITY: 0 }],
+    QN_VISIT_METERS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_METER: 1, PREV_VALUE: 8, CURRENT_VALUE: 8 }],
+    QN_VISIT_COMMENTS: [{ ID: 1, ID_VISIT_ROOM: CELLAR.ID, TYPE: 'O', COMMENT: 'Humide' }],
+  });
+  const button = openButton.element() as HTMLElement;
+  button.click();
+  button.click();
+  await home.opened();
+  expect(await home.rooms()).toEqual([ROOM.kitchen]);
+  expect((await home.writes()).filter((write) => write.endsWith('QN_VISIT_ROOMS'))).toHaveLength(2);
+  expect(sessionStorage.getItem('visitDate')).toBe('2020-06-30');
+});
+
+test.each<[string, Tables]>([
+  ['a state', { QN_VISIT_ROOMS: [{ ...CELLAR, ID_GENERAL_STATE: STATE.bad }] }],
+  ['a room added on a device', { QN_VISIT_ROOMS: [{ ...CELLAR, REFERENCE: 'EDL|M|visitRooms|1|1' }] }],
+  [
+    'a ticked component',
+    { QN_VISIT_ROOM_COMPONENTS: [{ ID: 1, ID_VISIT_ROOM: 2, ID_COMPONENT: 1, FINISHED: 1 }] },
+  ],
+  [
+    'an observation',
+    { QN_VISIT_COMMENTS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, TYPE: 'N', COMMENT: 'Sale' }] },
+  ],
+  [
+    'a repair',
+    { QN_VISIT_WORKS: [{ ID: 1, ID_VISIT_ROOM: 2, ID_PRICE_SCHEDULE_LINE: 1, TYPE: 'T', QUANTITY: 1 }] },
+  ],
+  [
+    'a returned key',
+    { QN_VISIT_KEYS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 1, RETURNED_QUANTITY: 1 }] },
+  ],
+  ['a reading', { QN_VISIT_METERS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_METER: 1, CURRENT_VALUE: 9 }] }],
+  ['a new address', { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', NEW_TENANT_CITY: 'Agde' }] }],
+])('%s is not replaced unasked, and a refusal opens the visit as it is', async (_work, recorded) => {
+  const home = await openHome(recorded);
+  await openButton.click();
+  await expect.element(question).toHaveTextContent(/EDL N°5001.*sera remplacé/);
+  await question.getByRole('button', { name: 'Sans transfert' }).click();
+  await home.opened();
+  expect(await home.writes()).toEqual([]);
+});
+
+test('a visit that is not validated is carried over on consent only', async () => {
+  const home = await openHome({ QN_VISITS: [moveIn('E'), moveOut()] });
+  await openButton.click();
+  await expect.element(question).toHaveTextContent('n’est pas terminée');
+  expect(question.element().textContent).not.toContain('remplacé');
+  await question.getByRole('button', { name: 'Lancer le transfert' }).click();
+  await home.opened();
+  expect(await home.rooms()).toEqual([ROOM.kitchen]);
+});
+
+test.each<[string, Tables]>([
+  ['validated', { QN_VISITS: [moveIn(), moveOut('V')] }],
+  ['cancelled', { QN_VISITS: [moveIn(), moveOut('A')] }],
+  ['filled before', { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', TRANSFER_FINISHED: 1 }] }],
+])('nothing is carried into a visit that is %s', async (_state, tables) => {
+  const home = await openHome(tables);
+  (document.querySelector('.MeetingDetailItem .open') as HTMLElement).click();
+  await home.opened();
+  expect(await home.writes()).toEqual([]);
+});
+
+test('a transfer that fails is told and opens nothing; the next try mends it', async () => {
+  const home = await openHome();
+  const mend = await home.refuse('INSERT', 'QN_VISIT_ROOMS');
+  await openButton.click();
+  await expect.element(page.getByText('Le transfert n’a pas abouti')).toBeInTheDocument();
+  await home.arriveAt('Home');
+  expect(home.redirect).not.toHaveBeenCalled();
+  await mend();
+  await openButton.click();
+  await home.opened();
+  expect(await home.rooms()).toEqual([ROOM.kitchen]);
+});
+
+test('a poor row leaves its card empty, and names are text', async () => {
+  await openHome({
+    QN_VISITS: [moveIn(), moveOut(), visit(3, 'C', '2020-06-30'), visit(4, 'E', '2020-06-30')],
+    QN_VISITS_IF: [{ ID: 4, TYPE: 'H', LAST_NAME: '<b>Roux</b>' }],
+    QN_VISIT_ESTATES: [{ ID: 4, ID_VISIT: 4, ID_PATRIMOINE: 99 }],
+  });
+  const cards = [...document.querySelectorAll<HTMLElement>('.MeetingDetailItem')].map(
+    ({ innerText }) => innerText,
+  );
+  expect(cards).toEqual([
+    expect.stringMatching(
+      /SORTIE.*EN COURS.*LOGEMENT - 0231.*4 rue des Tilleuls.*DIGICODE : 12A4.*Inès Lenoir/s,
+    ),
+    expect.stringContaining('A REPLANIF.'),
+    expect.stringMatching(/HUISSIER.*<b>Roux<\/b>/s),
+  ]);
+  expect(cards.join()).not.toMatch(/null|undefined/);
+});
+
+test('visits that can’t be read are told once the device has been synchronised', async () => {
+  const screens = await openScreens();
+  const manager = await screens.services.get('sync-manager');
+  const synchronised = vi.spyOn(manager, 'getLastSynchronizationDate').mockReturnValue(new Date());
+  onTestFinished(() => synchronised.mockRestore());
+  await screens.hide('QN_VISITS');
+  await screens.open('Home');
+  await expect
+    .element(page.getByRole('alert').filter({ hasText: 'Erreur lors du chargement' }))
+    .toBeVisible();
+  await expect.element(page.getByText("Mise à jour aujourd'hui")).toBeVisible();
+});
