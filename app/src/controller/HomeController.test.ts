@@ -66,7 +66,10 @@ test.each<[string, Tables]>([
   ['a room added on a device', { QN_VISIT_ROOMS: [{ ...CELLAR, REFERENCE: 'EDL|M|visitRooms|1|1' }] }],
   [
     'a ticked component',
-    { QN_VISIT_ROOM_COMPONENTS: [{ ID: 1, ID_VISIT_ROOM: 2, ID_COMPONENT: 1, FINISHED: 1 }] },
+    {
+      QN_VISIT_ROOM_BUILDING_TRADES: [{ ID: 1, ID_VISIT_ROOM: 2, ID_BUILDING_TRADE: 1 }],
+      QN_VISIT_ROOM_COMPONENTS: [{ ID: 1, ID_VISIT_ROOM: 2, ID_COMPONENT: 1, FINISHED: 1 }],
+    },
   ],
   [
     'an observation',
