@@ -3,8 +3,8 @@ import PlainError from 'orvane/base/PlainError';
 import type { RouteName } from 'orvane/manager/routes';
 import AbstractController from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
-import type ObservableEntity from 'observer/AbstractEntity';
 import type Visit from 'visit/base/entity/Visit';
+import type { Listed } from 'visit/base/graph/lists';
 
 /** What the inspector reads first when something has failed; the reason follows where there is a plain one. */
 export const FAILURE = {
@@ -17,7 +17,7 @@ export interface Attempt {
   /** By default `FAILURE.SAVE`. */
   readonly failure?: string;
   /** What has been changed in memory for this work, and goes back to what is stored when it fails. */
-  readonly restore?: ObservableEntity | readonly ObservableEntity[] | null;
+  readonly restore?: Listed | readonly Listed[] | null;
   /** Runs behind the progress indicator: for work of many writes, never for a tick. */
   readonly covered?: boolean;
 }
@@ -58,7 +58,7 @@ export default abstract class AbstractVisitController<
   }
 
   /** Where even that fails, the next screen reads everything anew. */
-  async #restore(entities: readonly ObservableEntity[]): Promise<void> {
+  async #restore(entities: readonly Listed[]): Promise<void> {
     if (entities.length === 0) return;
     const graph = await this.get('visit/visit-info-service');
     try {

@@ -15,7 +15,9 @@ import Slot from './Slot';
  *
  * Closing it empties the form and leaves the promise open.
  */
-export default class PopupForm<V extends object = Values> extends AbstractPopup<'popup-ok'> {
+export default class PopupForm<V extends object = Values, S extends string = never> extends AbstractPopup<
+  'popup-ok' | S
+> {
   submitButton!: Button;
   #formWidget: Form | undefined;
   protected answer: Slot<V> | undefined;

@@ -96,6 +96,17 @@ export default class VisitFileService {
     });
   }
 
+  /** A picture that was taken apart becomes the observation's photo, in the row of the one before. A failure changes nothing. */
+  async adoptPicture(picture: Photo, comment: VisitComment): Promise<void> {
+    const { donnees, reftable, type } = picture.toArray();
+    const photo = fill(this.#photos.create(), donnees, reftable, type);
+    const before = comment.get('photo')?.toArray();
+    if (before)
+      photo.fromArray({ id: before.id, nom: before.nom, refid: before.refid, taille: sizeOf(donnees ?? '') });
+    await this.savePhoto(photo, comment);
+    comment.set('photo', photo);
+  }
+
   async copyPhoto(
     source: Photo | null | undefined,
     destination: VisitComment | null | undefined,

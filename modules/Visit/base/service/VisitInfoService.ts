@@ -1,7 +1,6 @@
 import { registerCache } from 'orvane/base/caches';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { Id } from 'orvane/db/Index';
-import type ObservableEntity from 'observer/AbstractEntity';
 import type GeneralState from 'core/entity/GeneralState';
 import type Localization from 'core/entity/Localization';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
@@ -16,6 +15,7 @@ import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement'
 import type Visit from 'visit/base/entity/Visit';
 import type { ElementAt } from 'visit/base/graph/Elements';
 import Graph from 'visit/base/graph/Graph';
+import type { Listed } from 'visit/base/graph/lists';
 import { mirror } from 'visit/base/graph/mirror';
 import type { Needs } from 'visit/base/graph/needs';
 import { byLabel } from 'visit/base/graph/orders';
@@ -291,7 +291,7 @@ export default class VisitInfoService {
    * After a save that has failed: the entity takes the values of its row again, with their links, and is drawn anew.
    * One that has never been saved is in no list, and is left as it is.
    */
-  restore(entity: ObservableEntity): Promise<void> {
+  restore(entity: Listed): Promise<void> {
     return this.#write(async () => {
       if (!entity.hasIdentity()) return;
       await entity.reload();

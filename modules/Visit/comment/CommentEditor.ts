@@ -1,0 +1,158 @@
+import type VisitDeleteService from 'visit/base/service/VisitDeleteService';
+import type { Observed, VisitElement } from 'visit/estate/elements';
+import type Photo from 'visit/invOfFix/entity/Photo';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import VisitCommentForm from 'visit/invOfFix/form/VisitCommentForm';
+import { FAILURE, type default as AbstractVisitController } from 'visit/screen/AbstractVisitController';
+import labelOf from './labelOf';
+import type { default as VisitCommentDialogs, EditedComment } from './VisitCommentDialogs';
+import VisitCommentTypes from './VisitCommentTypes';
+
+type Screen = Pick<AbstractVisitController, 'attempt' | 'connect' | 'get' | 'pushNotification'>;
+
+/** What the popup opens with in the place of what is stored. */
+interface Draft {
+  readonly text?: string | null;
+  readonly picture?: Photo | null;
+}
+
+const NOT_SAVED = 'L’observation n’a pas pu être enregistrée.';
+const PHOTO_NOT_SAVED = 'La photo n’a pas pu être enregistrée.';
+const NO_PICTURE = 'La photo n’a pas pu être prise.';
+const PICTURE_TOO_LATE = 'La photo n’a pas été gardée : l’observation était déjà fermée.';
+
+/**
+ * The controller's half of writing observations, for every screen that does: it opens the popup, takes pictures, saves
+ * and deletes. No method fails: a failure is told, and what could not be saved comes back in the popup.
+ *
+ *     <div data-ov-type="VisitCommentDialogs" data-ov-attach="m_commentDialogs"></div>    <!-- in the view's template -->
+ *     this.m_commentDialogs.setReadOnly(visit.isClosed);                                   // in the view
+ *
+ *     const comments = new CommentEditor(this, view.m_commentDialogs);                     // in the controller
+ *     this.connect(view, 'visitComments-show', (element) => comments.edit(element));
+ *     this.connect(view, 'oldVisitComment-show', (element) => comments.showOld(element));
+ *     this.connect(view, 'photo-requestQuickAccess', (room) => comments.photograph(room));
+ *
+ * The screen hears of the outcome from the graph: an observation enters its element's list, is updated, or is deleted.
+ */
+export default class CommentEditor {
+  readonly #screen: Screen;
+  readonly #dialogs: VisitCommentDialogs;
+  readonly #saved: ((comment: VisitComment) => void) | undefined;
+  /** The popup opens after it: an observation that is still being saved would be taken for none, and made twice. */
+  #writing: Promise<unknown> = Promise.resolve();
+
+  constructor(screen: Screen, dialogs: VisitCommentDialogs, saved?: (comment: VisitComment) => void) {
+    this.#screen = screen;
+    this.#dialogs = dialogs;
+    this.#saved = saved;
+    screen.connect(dialogs, 'photo-request', (comment) => this.#retake(comment));
+    screen.connect(dialogs, 'photo-delete', (photo) => this.#deletePhoto(photo));
+    screen.connect(dialogs, 'visitComment-delete', (comment) => this.#delete(comment));
+  }
+
+  /** Opens the element's observation of this visit, or an empty one. Resolves when the popup is on its way. */
+  async edit(element: VisitElement, draft: Draft = {}): Promise<void> {
+    await this.#screen.attempt(() => this.#open(element, draft), { failure: FAILURE.READ });
+  }
+
+  /** The camera first, then the popup with its picture. Nothing is stored before "Ok". */
+  async photograph(element: VisitElement): Promise<void> {
+    const picture = await this.#takePicture();
+    if (picture) await this.edit(element, { picture });
+  }
+
+  /** Shows the observation of the visit before, if there is one. */
+  showOld(element: VisitElement, title = labelOf(element)): void {
+    const old = observationOf(element, VisitCommentTypes.OLD);
+    if (old) void this.#dialogs.displayOldVisitCommentDetailsPopup(old, title);
+  }
+
+  async #open(element: VisitElement, { text, picture }: Draft): Promise<void> {
+    const dialogs = this.#dialogs;
+    const [comments, catalogue, validators] = await this.#screen.get([
+      'visitComment-service',
+      'commentModel-service',
+      'validator-generator',
+    ]);
+    const models = await catalogue.getCommentModelList(element);
+    await this.#writing;
+    if (dialogs.destroyed) return;
+    if (!dialogs.hasForm) dialogs.form = new VisitCommentForm(validators);
+    const comment = observationOf(element, VisitCommentTypes.NEW) ?? comments.prepareVisitComment(element);
+    const old = observationOf(element, VisitCommentTypes.OLD);
+    void dialogs
+      .displayVisitCommentPopup(comment, old, labelOf(element), models)
+      .then((edited) => edited && this.#keep(element, edited));
+    if (text !== undefined) dialogs.presetTextVisitCommentPopup(text);
+    if (picture) dialogs.presetPhotoVisitCommentPopup(picture);
+  }
+
+  async #keep(element: VisitElement, { visitComment: comment, photo }: EditedComment): Promise<void> {
+    const text = comment.get('comment');
+    if (text === null) return;
+    const picture = photo === comment.get('photo') ? null : photo;
+    if (await this.#write(this.#save(element, comment, picture))) return;
+    // One that was written on a sub-trade has moved to the main trade.
+    await this.edit(comment.get('visitRoomBuildingTrade') ?? element, { text, picture });
+  }
+
+  /** The observation first: the photo's row takes its id. */
+  async #save(element: VisitElement, comment: VisitComment, picture: Photo | null): Promise<boolean> {
+    const screen = this.#screen;
+    const isNew = !comment.get('id');
+    const saveText = () => screen.get('visit/visit-info-service', (graph) => graph.saveVisitComment(comment));
+    if (!(await screen.attempt(saveText, { failure: NOT_SAVED, restore: comment }))) return false;
+    if (isNew) element.refresh();
+    if (!this.#dialogs.destroyed) this.#saved?.(comment);
+    if (!picture) return true;
+    const savePicture = async () => {
+      await screen.get('visit-file-service', (files) => files.adoptPicture(picture, comment));
+      comment.refresh();
+    };
+    return screen.attempt(savePicture, { failure: PHOTO_NOT_SAVED });
+  }
+
+  async #retake(comment: VisitComment): Promise<void> {
+    const picture = await this.#takePicture();
+    if (!picture) return;
+    if (this.#dialogs.visitComment === comment) this.#dialogs.presetPhotoVisitCommentPopup(picture);
+    else this.#screen.pushNotification(PICTURE_TOO_LATE, 'WARNING');
+  }
+
+  /** Apart from any observation, whose photo stays what it is until the popup is validated. */
+  async #takePicture(): Promise<Photo | undefined> {
+    let picture: Photo | undefined;
+    const take = async () =>
+      (picture = await this.#screen.get('visit-file-service', (files) => files.getPhoto()));
+    await this.#screen.attempt(take, { failure: NO_PICTURE });
+    return picture;
+  }
+
+  /** A picture just taken stands for the photo that it was to replace: both go. */
+  #deletePhoto(shown: Photo): Promise<boolean> {
+    const photos = new Set([this.#dialogs.visitComment?.get('photo'), shown]);
+    return this.#remove(async (deletion) => {
+      for (const photo of photos) if (photo) await deletion.deleteVisitCommentPhoto(photo);
+    });
+  }
+
+  #delete(comment: VisitComment): Promise<boolean> {
+    return this.#remove((deletion) => deletion.deleteVisitComment(comment));
+  }
+
+  #remove(work: (deletion: VisitDeleteService) => Promise<unknown>): Promise<boolean> {
+    const remove = () => this.#screen.get('visit/visit-delete-service', work);
+    return this.#write(this.#screen.attempt(remove, { failure: FAILURE.DELETE }));
+  }
+
+  #write(attempt: Promise<boolean>): Promise<boolean> {
+    this.#writing = attempt;
+    return attempt;
+  }
+}
+
+/** Of several, the last is the one that the screens show. */
+function observationOf(element: Observed, type: string): VisitComment | undefined {
+  return [...(element.get('visitComments') ?? [])].findLast((comment) => comment.get('type') === type);
+}

@@ -1,0 +1,123 @@
+import type { Content } from 'platform/toolkit/markup';
+import AbstractWidget from 'read-only/AbstractWidget';
+import PhotoZoomPopup from 'core/widget/popup/PhotoZoomPopup';
+import { ignoreDoubleTap } from 'core/widget/pressed';
+import type CommentModel from 'invOfFix/model/entity/CommentModel';
+import type Photo from 'visit/invOfFix/entity/Photo';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import type VisitCommentForm from 'visit/invOfFix/form/VisitCommentForm';
+import VisitCommentPopup from 'visit/invOfFix/widget/popup/VisitCommentPopup';
+import template from './template/VisitCommentDialogs.html?raw';
+
+interface VisitCommentDialogsEvents {
+  'photo-request': [comment: VisitComment];
+  'photo-delete': [photo: Photo];
+  'visitComment-delete': [comment: VisitComment];
+}
+
+/** The observation with its new text, not yet saved, and its own photo, a picture just taken, or none. */
+export interface EditedComment {
+  readonly visitComment: VisitComment;
+  readonly photo: Photo | null;
+}
+
+/** Where the photos have room beside the texts. */
+const WIDE = '(orientation: landscape) and (width >= 600px)';
+
+/**
+ * The view's half of writing observations: the comment popup and the zoom on its photo. It follows the turning of the
+ * device by itself. `CommentEditor` drives it, and shows how a screen takes both in.
+ */
+export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDialogsEvents> {
+  override templateString = template;
+  override widgets = { VisitCommentPopup, PhotoZoomPopup };
+  m_visitCommentPopup!: VisitCommentPopup;
+  m_photoZoomPopup!: PhotoZoomPopup;
+  /** False where the zoom only shows, also in a visit that can be changed. */
+  photoDeletable = true;
+
+  protected override init(): void {
+    const [popup, zoom] = [this.m_visitCommentPopup, this.m_photoZoomPopup];
+    zoom.setParent(popup);
+    this.connect(popup, 'changePhoto', (comment) => this.emit('photo-request', comment));
+    this.connect(popup, 'photo-zoom', (photo) => this.#zoom(photo));
+    this.connect(popup, 'visitComment-delete', (comment) => {
+      this.#shieldScreen();
+      this.emit('visitComment-delete', comment);
+    });
+    this.connect(zoom, 'photo-delete', () => popup.photo && this.emit('photo-delete', popup.photo));
+    const wide = matchMedia(WIDE);
+    popup.setLargeMode(wide.matches);
+    this.connect(wide, 'change', () => popup.setLargeMode(wide.matches));
+  }
+
+  set form(form: VisitCommentForm) {
+    this.m_visitCommentPopup.form = form;
+  }
+
+  get hasForm(): boolean {
+    return this.m_visitCommentPopup.hasForm;
+  }
+
+  /** The observation that the popup is open on. */
+  get visitComment(): VisitComment | null {
+    return this.m_visitCommentPopup.shown ? this.m_visitCommentPopup.visitComment : null;
+  }
+
+  /** Answers after "Ok", with nothing when read-only. Closing the popup leaves the promise open. */
+  async displayVisitCommentPopup(
+    visitComment: VisitComment | null | undefined,
+    old: VisitComment | null | undefined,
+    title: Content,
+    models: readonly CommentModel[],
+  ): Promise<EditedComment | null> {
+    if (!visitComment) throw new TypeError('There is no observation to edit');
+    const isReadOnly = Boolean(this.getReadOnly() || this.isParentReadOnly());
+    const popup = this.#prepare(isReadOnly);
+    popup.showPhoto();
+    popup.visitComment = visitComment;
+    popup.visitCommentOld = old;
+    popup.commentModels = models;
+    const { comment } = await popup.show(title);
+    this.#shieldScreen();
+    return isReadOnly ? null : { visitComment: visitComment.set('comment', comment), photo: popup.photo };
+  }
+
+  async displayOldVisitCommentDetailsPopup(
+    old: VisitComment | null | undefined,
+    title: Content,
+  ): Promise<void> {
+    if (!old) throw new TypeError('There is no observation to show');
+    const popup = this.#prepare(true);
+    popup.hidePhoto();
+    popup.visitCommentOld = old;
+    await popup.show(title);
+    this.#shieldScreen();
+  }
+
+  presetPhotoVisitCommentPopup(photo: Photo | null | undefined): void {
+    this.m_visitCommentPopup.photo = photo;
+  }
+
+  presetTextVisitCommentPopup(text: string | null): void {
+    this.m_visitCommentPopup.text = text;
+  }
+
+  #prepare(isReadOnly: boolean): VisitCommentPopup {
+    this.m_visitCommentPopup.clear();
+    this.m_visitCommentPopup.setReadOnly(isReadOnly);
+    return this.m_visitCommentPopup;
+  }
+
+  #zoom(photo: Photo): void {
+    this.m_photoZoomPopup.setReadOnly(!this.photoDeletable);
+    this.m_photoZoomPopup.photo = photo;
+    this.m_photoZoomPopup.show('Zoom photo');
+  }
+
+  /** The second half of a double tap would fall on whatever the popup has hidden: a state, a tick, "Valider". */
+  #shieldScreen(): void {
+    const screen = this.domNode.closest<HTMLElement>('.ov-view');
+    if (screen) ignoreDoubleTap(screen);
+  }
+}
