@@ -1,0 +1,69 @@
+<xsl:stylesheet version="1.0" xmlns:xsl="http://www.w3.org/1999/XSL/Transform" xmlns="http://www.w3.org/1999/xhtml">
+  <xsl:variable name="shows-localization" select="/edition/showComponentLocalization = 'true'"/>
+
+  <xsl:template name="general-observations">
+    <xsl:for-each select="$visited/visitComments/visitComment[type = 'N']">
+      <h3>Observation générale :</h3>
+      <xsl:apply-templates select="comment" mode="paragraph"/>
+    </xsl:for-each>
+  </xsl:template>
+
+  <xsl:template name="rooms">
+    <div class="rooms">
+      <xsl:for-each select="$visited/visitRooms/visitRoom">
+        <table class="observations">
+          <thead>
+            <tr class="room top">
+              <td colspan="2"><xsl:apply-templates select="room" mode="name"/></td>
+              <xsl:call-template name="findings"/>
+            </tr>
+            <tr>
+              <th class="w20">Corps d'état</th>
+              <th class="w20">Composant</th>
+              <th class="state">Etat</th>
+              <xsl:if test="$shows-localization">
+                <th class="w15">Localisation</th>
+              </xsl:if>
+              <th>Observations</th>
+            </tr>
+          </thead>
+          <tbody>
+            <xsl:for-each select="visitRoomBuildingTrades/visitRoomBuildingTrade">
+              <xsl:call-template name="trade-rows"/>
+            </xsl:for-each>
+          </tbody>
+        </table>
+      </xsl:for-each>
+    </div>
+  </xsl:template>
+
+  <xsl:template name="trade-rows">
+    <xsl:variable name="components" select="visitRoomComponents/visitRoomComponent"/>
+    <tr>
+      <td class="trade" rowspan="{count($components) + 1}">
+        <xsl:apply-templates select="buildingTrade" mode="main-trade"/>
+      </td>
+      <td/>
+      <xsl:call-template name="findings"/>
+    </tr>
+    <xsl:for-each select="$components">
+      <tr>
+        <td><xsl:apply-templates select="component" mode="name"/></td>
+        <xsl:call-template name="findings"/>
+      </tr>
+    </xsl:for-each>
+  </xsl:template>
+
+  <xsl:template match="*" mode="main-trade">
+    <xsl:apply-templates select="buildingTradeParent/label | label[not(string(../buildingTradeParent))]"/>
+  </xsl:template>
+
+  <!-- The last cells of a room, a trade or a component. -->
+  <xsl:template name="findings">
+    <td><xsl:apply-templates select="generalState/label"/></td>
+    <xsl:if test="$shows-localization">
+      <td><xsl:apply-templates select="localization[not(code = 'BT')]/label"/></td>
+    </xsl:if>
+    <td><xsl:apply-templates select="visitComments/visitComment[type = 'N']/comment" mode="paragraph"/></td>
+  </xsl:template>
+</xsl:stylesheet>
