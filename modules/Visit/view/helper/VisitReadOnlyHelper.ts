@@ -36,7 +36,7 @@ export default class VisitReadOnlyHelper extends AbstractHelper {
 }
 
 /** What is not linked above an element locks nothing. */
-function isLocked(element: VisitChildElement): boolean {
+export function isLocked(element: VisitChildElement): boolean {
   const trade = element instanceof VisitRoomComponent ? element.get('visitRoomBuildingTrade') : null;
   const wayUp: (Inspected | null)[] = [element, trade, roomOf(trade ?? element)];
   return wayUp.some((each) => each?.get('finished')) || (visitOf(trade ?? element)?.isClosed ?? false);

@@ -1,0 +1,113 @@
+import buttonCss from 'core/widget/design/Button.css?inline';
+import wearCss from 'invOfFix/widget/button/design/WearButton.css?inline';
+import commentCss from 'invOfFix/widget/detail/design/Comment.css?inline';
+import AbstractWidget from 'read-only/AbstractWidget';
+import { roomOf, visitOf, type VisitChildElement } from 'visit/estate/elements';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import { isLocked } from 'visit/view/helper/VisitReadOnlyHelper';
+import type { ContentEvents, Gate, RoomChild } from './content/actions';
+import { answerTap, type ContentList } from './content/ElementItem';
+import Items from './content/Items';
+import TradeItem from './content/TradeItem';
+import css from './design/VisitRoomContentList.css?inline';
+import template from './template/VisitRoomContentList.html?raw';
+
+/**
+ * The building trades of a room with their components. It follows the graph by itself, draws again only the item that
+ * changed, and saves nothing: each tap becomes an event.
+ *
+ * A closed visit locks everything but the works and the reading of observations. In consultation mode, a finished
+ * element also locks itself and all below it, but for its own tick and for observations.
+ */
+export default class VisitRoomContentList extends AbstractWidget<ContentEvents> implements ContentList {
+  override templateString = template;
+  /** The sheets of what the items are made of stay in the page while rooms come and go. */
+  override css = [buttonCss, wearCss, commentCss, css];
+  /** The company's consultation mode. */
+  readOnlyMode: boolean | null = null;
+  /** Counts from the next drawing of an item. */
+  componentLocalizationShowed = false;
+  /** Held for the screen. */
+  visitCommentPopup: unknown;
+  #room: VisitRoom | undefined;
+  #trades: Items<VisitRoomBuildingTrade> | undefined;
+  #isWorksButtonDisabled = false;
+
+  protected override init(): void {
+    this.connect(this.domNode, 'click', ({ target }) => answerTap(target as Element));
+  }
+
+  get visitRoom(): VisitRoom | undefined {
+    return this.#room;
+  }
+
+  set visitRoom(room: VisitRoom) {
+    this.clear();
+    if (this.destroyed) return;
+    this.#room = room;
+    this.#trades = new Items(room.get('visitRoomBuildingTrades'), (trade, next) => {
+      const item = new TradeItem(this, trade).start();
+      this.containerNode.insertBefore(item.node, next);
+      return item;
+    });
+  }
+
+  set worksButtonEnabled(enabled: boolean) {
+    this.#isWorksButtonDisabled = !enabled;
+    this.#trades?.drawLocks();
+  }
+
+  /** Lets go of the room and of all that it holds. */
+  clear(): void {
+    this.#trades?.destroy();
+    this.#room = this.#trades = undefined;
+  }
+
+  /** Decides both the look of a control and, at the tap, whether it answers. */
+  refuses(gate: Gate, element: RoomChild): boolean {
+    switch (gate) {
+      case 'element':
+        return this.isBuildingTradeOrComponentReadOnly(element);
+      case 'ancestor':
+        return this.isParentOfBuildingTradeOrComponentReadOnly(element);
+      case 'visit':
+        return isClosed(element);
+      case 'works':
+        return this.#isWorksButtonDisabled;
+    }
+  }
+
+  isBuildingTradeOrComponentReadOnly(element: RoomChild): boolean {
+    return this.isVisitRoomReadOnly(element) || this.#isLockedFromAbove();
+  }
+
+  isParentOfBuildingTradeOrComponentReadOnly(element: RoomChild): boolean {
+    const trade = element instanceof VisitRoomComponent ? element.get('visitRoomBuildingTrade') : null;
+    const parent = trade ?? roomOf(element);
+    return (parent !== null && this.isVisitRoomReadOnly(parent)) || this.#isLockedFromAbove();
+  }
+
+  /** Of a room, or of what it holds. */
+  isVisitRoomReadOnly(element: VisitChildElement): boolean {
+    return this.readOnlyMode ? isLocked(element) : isClosed(element);
+  }
+
+  override uninitialize(): void {
+    this.clear();
+    super.uninitialize();
+  }
+
+  protected override readOnly(): void {
+    this.#trades?.drawLocks();
+  }
+
+  #isLockedFromAbove(): boolean {
+    return Boolean(this.readOnlyMode && (this.getReadOnly() || this.isParentReadOnly()));
+  }
+}
+
+function isClosed(element: VisitChildElement): boolean {
+  return visitOf(element)?.isClosed ?? false;
+}
