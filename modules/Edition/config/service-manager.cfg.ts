@@ -1,10 +1,14 @@
+import type Config from 'orvane/Config';
 import { table, tableServices, type Tables } from 'orvane/db/table';
-import type { ServiceList } from 'orvane/manager/config/ServiceConfig';
+import { service, serviceOfMany, type ServiceList } from 'orvane/manager/config/ServiceConfig';
+import type AllPrintAdapter from 'edition/EDL/adapter/AllPrintAdapter';
 import PrintConfig from 'edition/entity/PrintConfig';
 import PrintNature from 'edition/entity/PrintNature';
 import PrintPosition from 'edition/entity/PrintPosition';
 import PrintText from 'edition/entity/PrintText';
 import PrintType from 'edition/entity/PrintType';
+import type PrintInfoService from 'edition/service/PrintInfoService';
+import type PrintService from 'edition/service/PrintService';
 
 const tables = {
   'edition/print-type': table(PrintType, 'QN_PRINT_TYPES'),
@@ -15,7 +19,35 @@ const tables = {
 };
 
 declare module 'orvane/manager/ServiceManager' {
-  interface Services extends Tables<typeof tables> {}
+  interface Services extends Tables<typeof tables> {
+    'edition-config': Config;
+    'print-service': PrintService;
+    'print-info-service': PrintInfoService;
+    'edition/all-print-adaptater': AllPrintAdapter;
+  }
 }
 
-export default tableServices(tables) satisfies ServiceList;
+export default [
+  ...tableServices(tables),
+  service('edition-config', () => import('orvane/Config'), { configKey: 'edition' }),
+  service('print-service', () => import('edition/service/PrintService'), {
+    dependencies: ['hardware-interface'],
+  }),
+  service('print-info-service', () => import('edition/service/PrintInfoService'), {
+    dependencies: ['app/technical-tree'],
+  }),
+  serviceOfMany('edition/all-print-adaptater', () => import('edition/EDL/adapter/AllPrintAdapter'), [
+    'visit-info-service',
+    'visit-store',
+    'estate-store',
+    'estate-service',
+    'auth-session',
+    'visit-work-service',
+    'estate/logo-service',
+    'visit/if/parameter-manager',
+    'visit/visit-info-service',
+    'core/PriceNumberToLetterConvert',
+    'print-info-service',
+    'statement/final-statement-service',
+  ]),
+] satisfies ServiceList;

@@ -1,0 +1,256 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { openReport, switchedOn } from 'edition/testing/openReport';
+import { statementOf } from 'statement/balance';
+import { FINISHED } from 'statement/testing/movedOut';
+import { homeOf, outline } from 'visit/testing/openGraph';
+import { COMPANY, LINE, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+
+const KITCHEN = 201;
+const REPAIR = { TYPE: 'T', ID_PRICE_SCHEDULE_LINE: LINE.door, QUANTITY: 1, TENANT_PART: 100 };
+
+test('the device is handed the whole report, with its name and its signatures', async () => {
+  const { print, render } = await openReport({
+    QN_VISITS: [{ ID: MOVE_OUT, ID_COWORKER: 11, LABEL: 'S-42', STATUS: 'E' }],
+  });
+  const read = await print(
+    { tenantWorksKeys: true, finalStatement: true },
+    { signed: true, tenant: 'data:image/png;base64,AA', coworker: 'data:image/png;base64,BB' },
+  );
+  const [filename, xsl, xml] = render.mock.lastCall ?? [];
+  expect([filename, xml?.slice(0, 48)]).toEqual([
+    'S-42_AL.pdf',
+    '<?xml version="1.0" encoding="utf-8"?>\n<edition>',
+  ]);
+  expect(xsl).toContain('xsl:stylesheet');
+  const expected = {
+    'company > libelle': ['Habitat du Sud'],
+    'mainSignatory nom': ['Lenoir'],
+    'agreement > lease > endDate': ['2026-06-30'],
+    'visitMeter > meterType > meterTypeNature > code': ['O'],
+    'meterPricing > *': [],
+    'visitKey > totalPrice': ['12.5'],
+    'tenantVisitWork > visitRoom > room > label': ['Cuisine'],
+    'visitFinalStatement > label': ['DEPENSES', 'Chauffage', 'PROVISIONS', 'Provisions'],
+    'totalvisitFinalStatements > *': ['120', '-50', '70'],
+    'finalStatements > total': ['130'],
+    finalStatement_totalTenantPartString: ['cent trente euros'],
+    'signatures > tenant': ['data:image/png;base64,AA'],
+    'choices > *': ['true', 'true'],
+    'allAmount > *': [
+      '30',
+      '60',
+      '12.5',
+      '25',
+      '37.5',
+      'vingt-cinq euros',
+      'trente-sept euros et cinquante centimes',
+    ],
+  };
+  const readAll = (from: typeof read) =>
+    Object.fromEntries(Object.keys(expected).map((path) => [path, from(path)]));
+  expect(readAll(read)).toEqual(expected);
+  // By now the screens' graph has hung its prices on the meters' types.
+  expect((await print({ keysMeters: true }))('meterPricing > *')).toEqual([]);
+});
+
+test.each<[string[], string]>([
+  [[], '202(204(206 205)) 201(203(204) 202(203 202))'],
+  [['PRINT_VALIDATED_ONLY'], '202(204(205))'],
+  [['PRINT_WITH_NEW_GENERAL_STATE'], '202'],
+  [['PRINT_WITH_NEW_VISIT_COMMENT'], '201(203 202(202))'],
+  [['PRINT_VALIDATED_ONLY', 'PRINT_WITH_NEW_VISIT_COMMENT'], '202(204(205)) 201(203 202(202))'],
+])('with %j on, the report holds %s', async (keys, printed) => {
+  const { choose, db } = await openReport({
+    ...switchedOn(...keys),
+    QN_VISIT_ROOMS: [
+      { ID: 9, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: 3, FINISHED: 1, DECOMMISSIONING_DATE: '2025-01-01' },
+    ],
+  });
+  for (const change of [
+    `QN_VISIT_ROOMS SET FINISHED = 0, DECOMMISSIONING_DATE = '0000/00/00' WHERE ID > 9`,
+    `QN_VISIT_ROOMS SET ID_GENERAL_STATE = NULL WHERE ID = ${KITCHEN}`,
+    `QN_VISIT_ROOM_BUILDING_TRADES SET FINISHED = 0, ID_GENERAL_STATE = NULL`,
+    `QN_VISIT_ROOM_COMPONENTS SET FINISHED = (ID = 205), ID_GENERAL_STATE = NULL`,
+    `QN_VISIT_ROOM_COMPONENTS SET DECOMMISSIONING_DATE = '2025-01-01', FINISHED = 1 WHERE ID = 201`,
+  ])
+    await db.query(`UPDATE ${change}`);
+  const { json } = await choose({ observations: true }).generate();
+  expect(outline(homeOf(json.visit))).toBe(printed);
+});
+
+test('the annex holds each new photo once, under what leads to it; other documents read none', async () => {
+  const { print, render, add } = await openReport({
+    QNR_FICHIERS: [{ ID: 1, REFTABLE: 'QN_VISIT_COMMENTS', REFID: 207, DONNEES: btoa('old') }],
+  });
+  const read = await print({ observationAnnex: true });
+  expect(read('visitPhoto label')).toEqual(['Observation générale', 'Cuisine', 'Plomberie', 'Robinet']);
+  expect(read('visitPhoto comment')).toHaveLength(4);
+  expect(read('visitPhoto text')).toEqual(['Propre', 'Fuit']);
+  expect(read('visitPhoto photo')[1]).toBe(`data:image/jpeg;base64,${btoa('photo 202')}`);
+  expect(render.mock.lastCall?.[2].split(btoa('photo 202'))).toHaveLength(2);
+
+  await add({ QNR_FICHIERS: [{ ID: 202, REFTABLE: 'QN_VISIT_COMMENTS', REFID: 202, DONNEES: '' }] });
+  await expect(print({ observationAnnex: true })).rejects.toThrow('« Cuisine, Robinet » est illisible');
+  expect((await print({ observations: true }))('visitPhoto')).toEqual(['']);
+});
+
+test('works are listed by room, trade and article', async () => {
+  const { print } = await openReport({
+    QN_VISIT_WORKS: [
+      { ...REPAIR, ID: 1, ID_VISIT_ROOM_COMPONENT: 204, WITHDRAWAL_ORDER: 1 },
+      {
+        ...REPAIR,
+        ID: 2,
+        ID_VISIT_ROOM_COMPONENT: 205,
+        WITHDRAWAL_ORDER: 1,
+        ID_PRICE_SCHEDULE_LINE: LINE.tap,
+      },
+      { ...REPAIR, ID: 3, ID_VISIT_ROOM_COMPONENT: 207 },
+    ],
+  });
+  const read = await print({ tenantWorks: true, withdrawalOrder: true });
+  expect(read('tenantVisitWork > id')).toEqual(['3', '2', '1', '201']);
+  expect(read('withdrawalOrders > * > id')).toEqual(['2', '1']);
+  expect(read('keysAmount')).toEqual(['0']);
+});
+
+test.each<[string, Tables, number]>([
+  ['keys charged among the repairs', switchedOn('KEY_TENANT_WORKS'), 117.5],
+  [
+    'a repair on a folded sub-trade',
+    { QN_VISIT_WORKS: [{ ...REPAIR, ID: 1, ID_VISIT_ROOM_BUILDING_TRADE: 201 }] },
+    250,
+  ],
+  [
+    'a repair that no trade shows',
+    { QN_VISIT_WORKS: [{ ...REPAIR, ID: 1, ID_VISIT_ROOM_COMPONENT: 207 }] },
+    250,
+  ],
+])(
+  'with %s, the paper has one amount of repairs, and the balance of the screen',
+  async (_, more, balance) => {
+    const { print, services, visit } = await openReport(more);
+    const [statement, parameters] = await Promise.all([
+      services.get('statement/final-statement-service'),
+      services.get('visit/if/parameter-manager'),
+    ]);
+    const shown = await statement.generateFinalStatement(await visit());
+    expect(statementOf(shown, await parameters.isKeyTenantWorkManagement(shown)).balance).toBe(balance);
+    const read = await print({ tenantWorks: true, finalStatement: true });
+    expect(read('finalStatements > total')).toEqual([String(balance)]);
+    expect(read('visitTenantStatement > tenantAmount')[0]).toBe(read('allAmount > tenantAmount')[0]);
+  },
+);
+
+test('a share that wear has overtaken is lowered on the screen already, and the discount is the same everywhere', async () => {
+  const { print, services, visit } = await openReport();
+  const wear = await services.get('dilapidation/service/DilapidationService');
+  vi.spyOn(wear, 'getTenantPart').mockResolvedValue(20);
+  const statement = await services.get('statement/final-statement-service');
+  expect(statementOf(await statement.generateFinalStatement(await visit()), false).balance).toBe(112);
+  const read = await print({ tenantWorks: true, finalStatement: true });
+  expect(read('visitTenantStatement > tenantAmount')).toEqual(['12', '12.5', '-5']);
+  expect(read('commercialDiscount, finalStatements > total, totalTenantPart_works')).toEqual([
+    '5',
+    '112',
+    '7',
+  ]);
+});
+
+test('a discount above the repairs leaves the words out, and stops nothing', async () => {
+  const { print } = await openReport({ QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 40 }] });
+  expect((await print({ tenantWorksKeys: true }))('allAmount > *').slice(3)).toEqual([
+    '-10',
+    '2.5',
+    '',
+    'deux euros et cinquante centimes',
+  ]);
+});
+
+test('amounts that cancel out are nothing', async () => {
+  const { print } = await openReport({
+    QN_VISIT_FINAL_STATEMENTS: [10.1, 20.2, -30.3, -0.001].map((TENANT_AMOUNT, rank) => ({
+      ID: rank + 1,
+      ID_VISIT_IF: MOVE_OUT,
+      TYPE: 'D',
+      TENANT_AMOUNT,
+    })),
+  });
+  const read = await print({ observations: true });
+  expect(read('visitFinalStatement > tenantAmount')).toEqual(['10.1', '20.2', '-30.3', '0']);
+  expect(read('finalStatements > total, finalStatement_totalTenantPartString')).toEqual(['0', 'zero euro']);
+});
+
+test('a price that is no number stops the documents that show it, by name, and no other', async () => {
+  const { print, render } = await openReport({
+    QN_PRICE_SCHEDULE_LINES: [{ ID: LINE.tap, ID_ARTICLE: 2, ID_PRICE_SCHEDULE: 1, ID_VAT: 99 }],
+  });
+  await expect(print({ observations: true, tenantWorks: true })).rejects.toMatchObject({
+    errorMessage: expect.stringContaining('« Changer le robinet »') as string,
+  });
+  expect(render).not.toHaveBeenCalled();
+  await print({ keysMeters: true, finalStatement: true });
+});
+
+test('unfinished steps refuse the statement alone', async () => {
+  const { print } = await openReport({ QN_VISITS_IF: [{ ...FINISHED, KEYS_FINISHED: 0 }] });
+  await expect(print({ finalStatement: true })).rejects.toMatchObject({ code: 'NOT_FINISHED' });
+  expect((await print({ keysMeters: true }))('visitTenantStatement')).toEqual([]);
+});
+
+test('a device without statement tables, print texts or logos prints all the same', async () => {
+  const { print, hide, db, services } = await openReport();
+  for (const table of ['QN_VISIT_METER_STATEMENTS', 'QN_PRINT_CONFIGS']) await hide(table);
+  const catalogue = db.getTableInfo();
+  const exists = catalogue.tableExists.bind(catalogue);
+  const spy = vi
+    .spyOn(catalogue, 'tableExists')
+    .mockImplementation((table) => table !== 'QN_VISIT_METER_STATEMENTS' && exists(table));
+  onTestFinished(() => spy.mockRestore());
+  vi.spyOn(await services.get('estate/logo-service'), 'getLogoBase64').mockRejectedValue(new Error('unread'));
+  const read = await print({ observations: true });
+  expect(read('visitFinalStatement > label')).toEqual(['DEPENSES', 'PROVISIONS']);
+  expect(read('logo, printConfig, finalStatements > total')).toEqual(['', '', '0']);
+});
+
+test('each document gets the texts of its company and type of report, in their order', async () => {
+  const codes = (...names: string[]) => names.map((CODE, rank) => ({ ID: rank + 1, CODE }));
+  const usual = {
+    ID_PRINT_TYPE: 1,
+    ID_PRINT_POSITION: 1,
+    ID_PRINT_NATURE: 1,
+    ID_PRINT_TEXT: 1,
+    ID_COMPANY: COMPANY,
+  };
+  const { print } = await openReport({
+    QN_VISITS_IF_TYPES: [
+      { ID: 1, REFERENCE: 'O' },
+      { ID: 2, REFERENCE: 'I' },
+    ],
+    QN_PRINT_NATURES: [1, 2].map((ID) => ({ ID, ID_VISIT_IF_TYPE: ID })),
+    QN_PRINT_TYPES: codes('CS', 'RL', 'R & L', '__proto__'),
+    QN_PRINT_POSITIONS: codes('AVS', 'APS'),
+    QN_PRINT_TEXTS: [
+      { ID: 1, TEXT: 'Lu' },
+      { ID: 2, TEXT: 'Approuvé' },
+    ],
+    QN_PRINT_CONFIGS: [
+      { ID_PRINT_TEXT: 2, ORDER: 2 },
+      { ORDER: 1 },
+      { ID_PRINT_TYPE: 2, ID_PRINT_POSITION: 2 },
+      { ID_PRINT_TYPE: 3 },
+      { ID_PRINT_TYPE: 4 },
+      { ID_PRINT_NATURE: 2 },
+      { ID_COMPANY: 99 },
+      { ID_PRINT_TEXT: 99 },
+      { ID_PRINT_POSITION: 99 },
+    ].map((row, rank) => ({ ID: rank + 1, ...usual, ...row })),
+  });
+  const read = await print({ observations: true });
+  expect([read('CS text'), read('CS > AVS text'), read('RL > APS text')]).toEqual([
+    ['Lu', 'Approuvé'],
+    ['Lu', 'Approuvé'],
+    ['Lu'],
+  ]);
+  expect({}).not.toHaveProperty('AVS');
+});

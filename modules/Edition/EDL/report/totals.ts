@@ -1,0 +1,63 @@
+import type PriceNumberToLetterConverter from 'core/tool/PriceNumberToLetterConverter';
+import type Visit from 'visit/base/entity/Visit';
+import VisitType from 'visit/invOfFix/const/VisitType';
+import { toCents } from 'visit/work/amounts';
+import type VisitWork from 'visit/work/entity/VisitWork';
+
+/** In whole cents, for the paper and for its preview. */
+export interface Totals {
+  /** The tenant's part of the repairs. */
+  readonly tenantAmount: number;
+  /** What the repairs cost in all. */
+  readonly totalAmount: number;
+  readonly keysAmount: number;
+  /** Less the discount, and so below nothing when that is too large. */
+  readonly totalTenantPart_works: number;
+  readonly totalTenantPart_worksAndKey: number;
+}
+
+export interface AllAmount extends Totals {
+  readonly totalTenantPartString_works: string | null;
+  readonly totalTenantPartString_worksAndKey: string | null;
+}
+
+export function totalsOf(visit: Visit, repairs: readonly VisitWork[], withKeys: boolean): Totals {
+  const tenantAmount = sum(repairs.map((work) => work.get('tenantAmount')));
+  const keysAmount = withKeys ? keysAmountOf(visit) : 0;
+  const discount = Number(visit.get('visitIF.commercialDiscount'));
+  return {
+    tenantAmount,
+    totalAmount: sum(repairs.map((work) => work.get('totalAmount'))),
+    keysAmount,
+    totalTenantPart_works: sum([tenantAmount, -discount]),
+    totalTenantPart_worksAndKey: sum([tenantAmount, keysAmount, -discount]),
+  };
+}
+
+export function keysAmountOf(visit: Visit): number {
+  return sum(Array.from(visit.get('visitEstate.visitKeys') ?? [], (key) => key.missingPrice));
+}
+
+/** Nobody signs for owing less than nothing: such a total has no words. */
+export function inWords(amount: number, converter: PriceNumberToLetterConverter): string | null {
+  return amount >= 0 ? converter.convertPriceToString(amount) : null;
+}
+
+/** The tenant receives keys, and returns none. */
+export function isIngoing(visit: Visit): boolean {
+  const type = visit.get('visitIF.type');
+  return type === VisitType.INGOING || type === VisitType.PRE_INGOING;
+}
+
+/** A company may charge missing keys among the repairs. */
+export function showsKeyPrices(visit: Visit, isKeyTenantWorkManagement: boolean): boolean {
+  return !isKeyTenantWorkManagement && !isIngoing(visit);
+}
+
+/** Rounded after each amount, as one adds up a bill. What is no number is passed over. */
+function sum(amounts: readonly (number | null)[]): number {
+  return amounts
+    .map(Number)
+    .filter(Number.isFinite)
+    .reduce((total, amount) => toCents(total + amount), 0);
+}
