@@ -190,8 +190,9 @@ function reportDetails({ chance, references }: Office, inspection: Inspection) {
     NEW_TENANT_ZIP_CODE: future?.postcode ?? null,
     NEW_TENANT_CITY: future?.town ?? null,
     NEW_TENANT_EMAIL: tenant.email,
-    NEW_TENANT_PHONE: tenant.phone,
-    NEW_TENANT_PHONE_MOBILE: tenant.mobile,
+    // As the tenant's form takes them: digits only.
+    NEW_TENANT_PHONE: tenant.phone?.replaceAll(' ', '') ?? null,
+    NEW_TENANT_PHONE_MOBILE: tenant.mobile.replaceAll(' ', ''),
     NEW_TENANT_PHONE_WORK: null,
     NEW_TENANT_ADDRESS_NUMBER: future?.number ?? null,
     LOCALITY: null,
