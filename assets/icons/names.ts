@@ -94,6 +94,7 @@ export const ICON_NAMES = [
   'warning',
   'water',
   'wear',
+  'wheelchair',
   'wifi-off',
   'wifi',
   'wrench',

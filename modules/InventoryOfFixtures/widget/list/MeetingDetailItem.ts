@@ -6,34 +6,14 @@ import Button from 'core/widget/Button';
 import type Estate from 'estate/model/entity/Estate';
 import contactsCss from 'rental/widget/detail/design/contacts.css?inline';
 import TenantContactDetail from 'rental/widget/detail/TenantContactDetail';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import VisitType from 'visit/invOfFix/const/VisitType';
 import visitTypeLabel from 'visit/invOfFix/const/visitTypeLabel';
+import { addressLines, STATE, STATE_TEXTS, stateOf } from '../visitCards';
 import css from './design/MeetingDetailItem.css?inline';
 import template from './template/MeetingDetailItem.html?raw';
 
-const STATE = {
-  FINISHED: 'finished',
-  IN_PROGRESS: 'inprogress',
-  CANCELED: 'canceled',
-  TO_RESCHEDULE: 'toreschedule',
-} as const;
-
 const CIVILITY = { MISTER: 'M.', MADAM: 'M<sup>me</sup>' } as const;
-
-const STATE_TEXTS: Readonly<Record<string, string>> = {
-  [STATE.IN_PROGRESS]: 'En cours',
-  [STATE.FINISHED]: 'Terminé',
-  [STATE.TO_RESCHEDULE]: 'A replanif.',
-  [STATE.CANCELED]: 'Annulé',
-};
-
-const STATE_OF_STATUS: ReadonlyMap<string | null, string> = new Map([
-  [VISIT_STATUS.CANCELLED, STATE.CANCELED],
-  [VISIT_STATUS.VALIDATED, STATE.FINISHED],
-  [VISIT_STATUS.TORESCHEDULE, STATE.TO_RESCHEDULE],
-]);
 
 const PROVISIONAL_AGREEMENT = 'R';
 
@@ -82,7 +62,7 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
     this.#visit = visit;
     this.m_tenantContactDetail.visitIF = record;
     this.provisionalAgreement = record?.get('agreement.type') === PROVISIONAL_AGREEMENT;
-    this.state = STATE_OF_STATUS.get(visit.get('status')) ?? STATE.IN_PROGRESS;
+    this.state = stateOf(visit.get('status'));
     this.schedule = visit.get('visitTime');
     this.type = record?.get('type');
     this.name = tenant ? tenant.get('nom') : record?.get('lastName');
@@ -192,13 +172,11 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
 
   #showHouse(house: Estate | null): void {
     const entrance = house?.get('addressEstate');
-    const address = house?.get('address') ?? entrance?.get('address');
     this.code = house?.get('code');
     this.houseTypeLabel = house?.houseDetail?.get('houseType.label');
     this.label1 = house?.get('programEstate.libelle');
     this.digicode = entrance?.addressDetail?.get('digicode');
-    this.address1 = words(address?.get('rue1'), address?.get('rue2'), address?.get('rue3'));
-    this.address2 = words(address?.get('codePostal'), address?.get('ville'));
+    [this.address1, this.address2] = addressLines(house);
     this.i_address.hidden = !this.i_address.textContent.trim();
     this.building = house?.get('buildingEstate.code');
     this.stairs = entrance?.get('code');
@@ -233,8 +211,4 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
   #slot(name: string): HTMLElement {
     return this.domNode.querySelector(`[data-slot="${name}"]`) as HTMLElement;
   }
-}
-
-function words(...parts: Text[]): string {
-  return parts.filter(Boolean).join(' ');
 }

@@ -1,4 +1,5 @@
 import { entity, link, number, text } from 'orvane/db/entity';
+import type Estate from 'estate/model/entity/Estate';
 import type Composition from './Composition';
 import type Lease from './Lease';
 
@@ -14,4 +15,10 @@ export default class Agreement extends entity({
   cosigners: link<Composition[]>(),
   lease: link<Lease>(),
   leases: link<Lease[]>(),
-}) {}
+}) {
+  /** An agreement may let a flat and its garage: the first lease of that one. */
+  leaseOf(housing: Estate | null | undefined): Lease | undefined {
+    const id = housing?.get('id');
+    return id ? this.get('leases')?.find((lease) => lease.get('idHousing') === id) : undefined;
+  }
+}

@@ -1,0 +1,137 @@
+import Time from 'orvane/benchmark/Time';
+import type GeneralState from 'core/entity/GeneralState';
+import type Visit from 'visit/base/entity/Visit';
+import CommentEditor from 'visit/comment/CommentEditor';
+import InitVisitGeneralStateForm, {
+  type GeneralStateReach,
+} from 'visit/estate/form/InitVisitGeneralStateForm';
+import TenantInfosForm from 'visit/invOfFix/form/TenantInfosForm';
+import AbstractVisitController from 'visit/screen/AbstractVisitController';
+import type MeetingDetailView from 'app/view/MeetingDetailView';
+import { readCompany, type Company } from './sheet/company';
+import StatusChanges from './sheet/StatusChanges';
+import TenantChanges from './sheet/TenantChanges';
+import { mayFinish, needsAddress } from './sheet/validation';
+
+const SECTIONS = [
+  ['visit-observations', 'RoomDetail'],
+  ['visit-keys', 'KeyDetail'],
+  ['visit-meters', 'visit-meter'],
+  ['visit-works', 'WorksDetail'],
+  ['visit-comments', 'CommentDetail'],
+  ['visit-print', 'print-selection'],
+  ['visit-historizedWorks', 'HistorizedWorks'],
+  ['visit-finalStatement', 'final-statement'],
+] as const;
+
+const LEVELS = {
+  visitRoom: 'VISIT_ROOM',
+  visitRoomBuildingTrade: 'VISIT_ROOM_BUILDING_TRADE',
+  visitRoomComponent: 'VISIT_ROOM_COMPONENT',
+} as const;
+
+const STATE_NOT_GIVEN = 'L’état n’a pas pu être attribué à tous les éléments.';
+
+/** The hub of a visit: every section is reached from its sheet, and leads back to it. */
+export default class MeetingDetailController extends AbstractVisitController<'MeetingDetail'> {
+  readonly #time = new Time('MeetingDetailController', true);
+  #view!: MeetingDetailView;
+  #company!: Company;
+
+  override async init(): Promise<void> {
+    const view = (this.#view = await this.display(() => import('app/view/MeetingDetailView')));
+    this.#time.message('view loaded');
+    this.#listen(view);
+    const visit = await this.requireVisit(this.param('idVisit'));
+    const [company] = await Promise.all([
+      readCompany(this, visit),
+      this.#complete(visit),
+      this.#offerChoices(),
+    ]);
+    this.#time.message('data loaded');
+    this.#company = company;
+    view.displayTemporaryExitReceipt = company.drawsUpStatement;
+    view.toogleConcatenedPrintButtonVisibility(company.printsAllInOne);
+    view.referencePriceScheduleIF = [company.schedule, company.tenantWorkMode];
+    view.newTenantAddressValidationBoxVisible = needsAddress(visit, company.demands);
+    view.emailValidationBoxVisible = company.demands.email;
+    await this.#show(visit);
+    this.#time.message('init finished');
+  }
+
+  /** Once the graph has been cleared, the sheet would otherwise change entities that no other screen has. */
+  async readAgain(): Promise<void> {
+    const visit = await this.requireVisit(this.param('idVisit'));
+    await this.#complete(visit);
+    await this.#show(visit);
+  }
+
+  checkValidation(visit: Visit): void {
+    this.#view.validationEnabled = mayFinish(visit, this.#company.demands);
+  }
+
+  async countWrongWorks(visit: Visit): Promise<number> {
+    const { schedule, tenantWorkMode } = this.#company;
+    const works = await this.get('visit/work/fix-visit-work-service');
+    return (await works.getWrongVisitWorks(visit, schedule, tenantWorkMode)).length;
+  }
+
+  #listen(view: MeetingDetailView): void {
+    this.connect(view, 'back', () => this.redirect('Home'));
+    for (const [tile, route] of SECTIONS) {
+      this.connect(view, tile, () => this.redirect(route, { idVisit: this.param('idVisit') }));
+    }
+    this.connect(view, 'generalState-selected', async (_visit, state, reach, onSuccess) => {
+      const give = () => this.#giveState(state, reach);
+      if (await this.attempt(give, { failure: STATE_NOT_GIVEN, covered: true })) onSuccess();
+    });
+    const comments = new CommentEditor(this, view.m_commentDialogs);
+    this.connect(view, 'visitComment', (home) => comments.edit(home));
+    this.connect(view, 'oldVisitComment-show', (home) => comments.showOld(home));
+    new StatusChanges(this, view);
+    new TenantChanges(this, view);
+  }
+
+  async #complete(visit: Visit): Promise<void> {
+    const [graph, files] = await this.get(['visit/visit-info-service', 'visit-file-service']);
+    const record = visit.get('visitIF');
+    await Promise.all([
+      graph.getVisitDetails(visit),
+      graph.getVisitContent(visit),
+      record && files.findVisitFichier(record),
+    ]);
+  }
+
+  async #offerChoices(): Promise<void> {
+    const [graph, bulk, validators] = await this.get([
+      'visit/visit-info-service',
+      'visit-process-service',
+      'validator-generator',
+    ]);
+    const [states, reasons] = await Promise.all([graph.listGeneralStates(), graph.listLeavingReasons()]);
+    const choices = reasons.map((reason) => ({ label: reason.get('label'), value: reason.get('id') }));
+    this.#view.generalStates = [...states, bulk.getPrevStatePrototype()];
+    this.#view.forms = {
+      tenantInfosForm: new TenantInfosForm(validators).set('idLeavingReason', 'options', choices),
+      initVisitGeneralStateForm: new InitVisitGeneralStateForm(validators),
+    };
+  }
+
+  async #show(visit: Visit): Promise<void> {
+    this.#view.setNbWrongVisitWorks(await this.countWrongWorks(visit));
+    this.checkValidation(visit);
+    this.#view.visit = visit;
+  }
+
+  async #giveState(
+    state: GeneralState,
+    { levelSelector, replacementSelector }: GeneralStateReach,
+  ): Promise<void> {
+    const [graph, bulk] = await this.get(['visit/visit-info-service', 'visit-process-service']);
+    const visit = await graph.getVisitContent(await this.requireVisit(this.param('idVisit')));
+    const home = visit.get('visitEstate');
+    const spared = replacementSelector === 'withoutState' ? bulk.INFO.WITHOUT_STATE : 0;
+    if (home)
+      await bulk.visitEstateChildsGeneralStateInit(home, state, bulk.INFO[LEVELS[levelSelector]] | spared);
+  }
+}

@@ -1,0 +1,76 @@
+import { unlessClosed } from 'core/widget/popup/closed';
+import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
+import type Visit from 'visit/base/entity/Visit';
+import { FAILURE } from 'visit/screen/AbstractVisitController';
+import { awaitsTransfer, holdsWork, transfer } from 'visit/screen/transfer';
+import type MeetingDetailView from 'app/view/MeetingDetailView';
+import type MeetingDetailController from '../MeetingDetailController';
+
+type Change = `${'finish' | 'unfinish' | 'cancel' | 'toReschedule'}VisitProcess`;
+
+const NOT_CHANGED = 'Le statut de la visite n’a pas pu être enregistré.';
+const NOT_OFFERED = 'Le transfert vers la visite suivante n’a pas pu être proposé.';
+
+/** Finishes, cancels, puts off and takes up a visit. The view hears of the new status from the visit. */
+export default class StatusChanges {
+  readonly #screen: MeetingDetailController;
+  readonly #view: MeetingDetailView;
+
+  constructor(screen: MeetingDetailController, view: MeetingDetailView) {
+    this.#screen = screen;
+    this.#view = view;
+    screen.connect(view, 'before-visit-validated', (visit) =>
+      screen.attempt(() => this.#checkPrices(visit), { failure: FAILURE.READ, covered: true }),
+    );
+    screen.connect(view, 'visit-validated', async (visit) => {
+      if (await this.#change(visit, 'finishVisitProcess')) await this.#handOn(visit);
+    });
+    screen.connect(view, 'visit-inProgress', (visit) => this.#change(visit, 'unfinishVisitProcess'));
+    screen.connect(view, 'visit-cancelled', (visit) => this.#change(visit, 'cancelVisitProcess'));
+    screen.connect(view, 'visit-toReschedule', async (visit, onSuccess) => {
+      if (await this.#change(visit, 'toRescheduleVisitProcess')) onSuccess();
+    });
+  }
+
+  /** A status that could not be saved is put back by the service. */
+  #change(visit: Visit, change: Change): Promise<boolean> {
+    const save = () =>
+      this.#screen.get('visit/if/visit-process-service', (process) => process[change](visit));
+    return this.#screen.attempt(save, { failure: NOT_CHANGED });
+  }
+
+  async #checkPrices(visit: Visit): Promise<void> {
+    const count = await this.#screen.countWrongWorks(visit);
+    if (count === 0) return this.#view.showVisitConfimationDetailPopup(PDF_TYPE, PDF_STATUS);
+    const s = count > 1 ? 's' : '';
+    void this.#view.showMessage(
+      'Impossible de valider la visite',
+      `Vous avez ${count} bordereau${s} obsolète${s}`,
+    );
+  }
+
+  /** Whatever becomes of the transfer, the visit is validated. */
+  async #handOn(visit: Visit): Promise<void> {
+    const screen = this.#screen;
+    const next = visit.get('nextVisit');
+    if (!awaitsTransfer(next) || !(await this.#isTransferWanted(next))) return;
+    await screen.showProgressIndicator('Transfert vers la visite suivante…');
+    await transfer(screen, visit, next);
+    await screen.attempt(() => screen.readAgain(), { failure: FAILURE.READ });
+    screen.hideProgressIndicator();
+  }
+
+  async #isTransferWanted(next: Visit): Promise<boolean> {
+    let isWanted = false;
+    const ask = async () => {
+      const replacesWork = await holdsWork(this.#screen, next);
+      if (this.#view.destroyed) return;
+      isWanted = Boolean(
+        await unlessClosed(this.#view.displayVisitCopyConfirmationPopup(next, replacesWork)),
+      );
+      if (!isWanted) console.log('Transfer failed!');
+    };
+    await this.#screen.attempt(ask, { failure: NOT_OFFERED });
+    return isWanted;
+  }
+}

@@ -1,0 +1,70 @@
+import Block from 'core/widget/form/Block';
+import Tab from 'core/widget/form/Tab';
+import SelectInput from 'core/widget/form/input/SelectInput';
+import { ignoreDoubleTap } from 'core/widget/pressed';
+import type Visit from 'visit/base/entity/Visit';
+import type VisitIF from 'visit/invOfFix/entity/VisitIF';
+import type MeetingDetailView from '../MeetingDetailView';
+
+export interface TenantEvents {
+  /** The record holds the values of the form, not yet saved. */
+  'tenantInfos-modify': [record: VisitIF, onSuccess: () => void];
+  'favorable-transfer-updated': [visit: Visit, isFavorable: boolean];
+  'insurance-certificate-updated': [visit: Visit, isGiven: boolean];
+  'email-validation-tap': [visit: Visit];
+  'new-tenant-address-validation': [visit: Visit];
+}
+
+/** What the tenant's card leads to: his form, his agreement, and the controller. */
+export default class TenantPopups {
+  readonly #view: MeetingDetailView;
+
+  constructor(view: MeetingDetailView) {
+    this.#view = view;
+    const card = view.m_tenantDetail;
+    view.connect(card, 'tenant-modify', () => this.#modify());
+    view.connect(card, 'agreement-detail', () => view.m_popupAgreementDetail.show());
+    view.connect(card, 'favorable-transfer-updated', (isFavorable) =>
+      view.emit('favorable-transfer-updated', view.visit, isFavorable),
+    );
+    view.connect(card, 'insurance-certificate-updated', (isGiven) =>
+      view.emit('insurance-certificate-updated', view.visit, isGiven),
+    );
+    for (const step of ['email-validation-tap', 'new-tenant-address-validation'] as const) {
+      view.connect(card, step, () => view.emit(step, view.visit));
+    }
+  }
+
+  showAgreement(visit: Visit): void {
+    const agreement = visit.get('visitIF.agreement');
+    if (!agreement) return;
+    this.#view.m_agreementSummary.agreement = [agreement, agreement.leaseOf(visit.get('visitEstate.estate'))];
+    this.#view.m_popupAgreementDetail.title = `Contrat n° ${agreement.get('number') ?? ''}`;
+  }
+
+  async #modify(): Promise<void> {
+    const view = this.#view;
+    const record = view.visit.get('visitIF');
+    if (!record) return;
+    const popup = view.m_formPopupModifyTenantInfos;
+    if (!popup.formWidget) this.#drawForm(record);
+    const values = await popup.show(record.toArray());
+    ignoreDoubleTap(view.domNode);
+    // A reason that the office no longer lists could not be shown, and so has not been taken away.
+    const reasons = popup.formWidget?.find('idLeavingReason', SelectInput).options;
+    const idReason = record.get('idLeavingReason');
+    if (!reasons?.has(String(idReason))) values['idLeavingReason'] ??= idReason;
+    view.emit('tenantInfos-modify', record.fromArray(values), () =>
+      view.emit('new-tenant-address-validation', view.visit),
+    );
+  }
+
+  /** No sooner than it is asked for: most openings of the sheet never need its seventeen fields. */
+  #drawForm(record: VisitIF): void {
+    const popup = this.#view.m_formPopupModifyTenantInfos;
+    popup.form = this.#view.forms.tenantInfosForm;
+    if (record.get('agreement.mainSignatory.tenant.subscription')) return;
+    const tabs = popup.formWidget?.find('tenantInfosTab', Tab);
+    tabs?.setVisibleTab(tabs.find('Extranet', Block), false);
+  }
+}

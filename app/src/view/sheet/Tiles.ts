@@ -1,0 +1,62 @@
+import ActionButton from 'invOfFix/widget/button/ActionButton';
+import type Visit from 'visit/base/entity/Visit';
+import VisitType from 'visit/invOfFix/const/VisitType';
+import type MeetingDetailView from '../MeetingDetailView';
+
+const { TYPE } = ActionButton;
+
+const TILES = {
+  observations: { type: TYPE.INVFIX, label: 'états des lieux' },
+  keys: { type: TYPE.KEY, label: 'remise des clés' },
+  meters: { type: TYPE.METER, label: 'relevé des compteurs' },
+  works: { type: TYPE.WORK, label: 'réparations locatives & travaux' },
+  comments: { type: TYPE.ACCOUNT, label: 'observations' },
+  historizedWorks: { type: TYPE.WORK, label: 'Historique des travaux' },
+  print: { type: TYPE.EDITION, label: 'éditions' },
+  finalStatement: { type: TYPE.EDITION, label: 'Décompte de sortie', visible: false },
+} as const;
+
+type TileName = keyof typeof TILES;
+
+export type TileEvent = `visit-${TileName}`;
+
+/** The ways from the sheet to the sections of the visit, each with how far its section has come. */
+export default class Tiles {
+  readonly #view: MeetingDetailView;
+  readonly #tiles = {} as Record<TileName, ActionButton>;
+
+  constructor(view: MeetingDetailView) {
+    this.#view = view;
+    for (const name of Object.keys(TILES) as TileName[]) {
+      this.#tiles[name] = view.place(ActionButton.create(TILES[name]), view.i_actionButtonList);
+      view.connect(this.#tiles[name], 'click', () => view.emit(`visit-${name}`));
+    }
+  }
+
+  show(visit: Visit, offersStatement: boolean): void {
+    const { observations, finalStatement } = this.#tiles;
+    const record = visit.get('visitIF');
+    const rooms = [...(visit.get('visitEstate.visitRooms') ?? [])];
+    const finished = rooms.filter((room) => room.get('finished')).length;
+    void this.#view.helper(
+      'validatedRoomCount',
+      (count) => (observations.detail = count(finished, rooms.length)),
+    );
+    observations.checked = finished > 0 && finished === rooms.length;
+    for (const section of ['keys', 'meters', 'works'] as const) {
+      this.#tiles[section].checked = record?.get(`${section}Finished`);
+    }
+    finalStatement.visible = offersStatement && record?.get('type') === VisitType.OUTGOING;
+  }
+
+  closeWorks(): void {
+    this.#tiles.works.setWarning('Bordereau forfaitaire non défini');
+    this.#tiles.works.enabled = false;
+  }
+
+  /** None leaves the warning as it is. */
+  countObsoletePrices(count: number): void {
+    if (count > 0)
+      this.#tiles.works.setWarning(`${count} ${count > 1 ? 'tarifs obsolètes' : 'tarif obsolète'}`);
+  }
+}
