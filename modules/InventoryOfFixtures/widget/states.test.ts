@@ -71,11 +71,11 @@ describe('the radio list', () => {
   test('does not take a touch on the checked state for one that was given up', () => {
     const list = show(GeneralState.create({ states: sampleStates }));
     const proposed: unknown[] = [];
-    list.on('generalState-selected', (box) => proposed.push(box?.state));
+    list.on('generalState-selected', (box) => proposed.push(box?.state?.get('label')));
     list.presetGeneralStateById(good.get('id'));
     touch('Dégradé');
     touch('Bon état');
-    expect(proposed).toEqual([bad, undefined]);
+    expect(proposed).toEqual(['Dégradé', undefined]);
   });
 });
 
@@ -83,13 +83,13 @@ describe('the states of an element', () => {
   test('a touch moves the check or takes it away, unless they are read-only', () => {
     const list = show(GeneralStateList.create({ generalStates: sampleStates, generalState: good }));
     const heard: unknown[] = [];
-    list.on('generalState-selected', (state) => heard.push([state, checked()]));
+    list.on('generalState-selected', (state) => heard.push([state?.get('id'), checked()]));
     touch('Vétuste');
     touch('Vétuste');
     list.setReadOnly(true);
     touch('Neuf');
     expect(heard).toEqual([
-      [wear, ['Vétuste']],
+      [40, ['Vétuste']],
       [undefined, []],
     ]);
   });
@@ -124,6 +124,6 @@ describe('the input', () => {
     input.clear();
     input.readOnly = true;
     touch('Vétuste');
-    expect([checked(), input.value, input.getSelectedState()]).toEqual([[], 10, unused]);
+    expect([checked(), input.value, input.getSelectedState()?.get('id')]).toEqual([[], 10, 10]);
   });
 });

@@ -229,7 +229,6 @@ export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
 
   override uninitialize(): void {
     for (const following of Object.values(this.#following)) following.release();
-    this.#photo = undefined;
     super.uninitialize();
   }
 
@@ -299,6 +298,6 @@ export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
     } catch (error) {
       console.error('The photo of the room could not be read', error);
     }
-    if (photo === this.#photo && !photo.row.isDeleted) this.m_photo.image = photo.row;
+    if (photo === this.#photo && !this.destroyed && !photo.row.isDeleted) this.m_photo.image = photo.row;
   }
 }
