@@ -59,10 +59,16 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
     this.#trades?.drawLocks();
   }
 
+  /** Gives the lines that are out of sight their true height, so that a scroll position means what it once meant. */
+  layOutWhole(): void {
+    this.domNode.classList.add('whole');
+  }
+
   /** Lets go of the room and of all that it holds. */
   clear(): void {
     this.#trades?.destroy();
     this.#room = this.#trades = undefined;
+    this.domNode.classList.remove('whole');
   }
 
   /** Decides both the look of a control and, at the tap, whether it answers. */
