@@ -2,6 +2,13 @@ import type Config from 'orvane/Config';
 import { table, tableServices, type Tables } from 'orvane/db/table';
 import { service, serviceOfMany, type ServiceList } from 'orvane/manager/config/ServiceConfig';
 import type AllPrintAdapter from 'edition/EDL/adapter/AllPrintAdapter';
+import type VisitKeyListHelper from 'edition/EDL/preview/helper/VisitKeyListHelper';
+import type VisitWorkListHelper from 'edition/EDL/preview/helper/VisitWorkListHelper';
+import type KeysAndMetersPreviewAdapter from 'edition/EDL/preview/KeysAndMetersPreviewAdapter';
+import type ObservationAnnexPreviewAdapter from 'edition/EDL/preview/ObservationAnnexPreviewAdapter';
+import type ObservationsPreviewAdapter from 'edition/EDL/preview/ObservationsPreviewAdapter';
+import type TenantWorksAndKeysPreviewAdapter from 'edition/EDL/preview/TenantWorksAndKeysPreviewAdapter';
+import type TenantWorksPreviewAdapter from 'edition/EDL/preview/TenantWorksPreviewAdapter';
 import PrintConfig from 'edition/entity/PrintConfig';
 import PrintNature from 'edition/entity/PrintNature';
 import PrintPosition from 'edition/entity/PrintPosition';
@@ -24,6 +31,13 @@ declare module 'orvane/manager/ServiceManager' {
     'print-service': PrintService;
     'print-info-service': PrintInfoService;
     'edition/all-print-adaptater': AllPrintAdapter;
+    'edition/visit-key-list-helper': VisitKeyListHelper;
+    'edition/visit-work-list-helper': VisitWorkListHelper;
+    'edition/observations-preview-adapter': ObservationsPreviewAdapter;
+    'edition/observation-annex-preview-adapter': ObservationAnnexPreviewAdapter;
+    'edition/keys-meters-preview-adapter': KeysAndMetersPreviewAdapter;
+    'edition/tenant-works-preview-adapter': TenantWorksPreviewAdapter;
+    'edition/tenant-works-keys-preview-adapter': TenantWorksAndKeysPreviewAdapter;
   }
 }
 
@@ -50,4 +64,29 @@ export default [
     'print-info-service',
     'statement/final-statement-service',
   ]),
+  service('edition/visit-key-list-helper', () => import('edition/EDL/preview/helper/VisitKeyListHelper')),
+  service('edition/visit-work-list-helper', () => import('edition/EDL/preview/helper/VisitWorkListHelper')),
+  service(
+    'edition/observations-preview-adapter',
+    () => import('edition/EDL/preview/ObservationsPreviewAdapter'),
+  ),
+  service(
+    'edition/observation-annex-preview-adapter',
+    () => import('edition/EDL/preview/ObservationAnnexPreviewAdapter'),
+  ),
+  service(
+    'edition/keys-meters-preview-adapter',
+    () => import('edition/EDL/preview/KeysAndMetersPreviewAdapter'),
+    { dependencies: ['edition/visit-key-list-helper'] },
+  ),
+  service(
+    'edition/tenant-works-preview-adapter',
+    () => import('edition/EDL/preview/TenantWorksPreviewAdapter'),
+    { dependencies: ['edition/visit-work-list-helper'] },
+  ),
+  service(
+    'edition/tenant-works-keys-preview-adapter',
+    () => import('edition/EDL/preview/TenantWorksAndKeysPreviewAdapter'),
+    { dependencies: ['edition/visit-work-list-helper', 'edition/visit-key-list-helper'] },
+  ),
 ] satisfies ServiceList;
