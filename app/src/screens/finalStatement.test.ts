@@ -1,0 +1,85 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { openScreens } from 'app/testing/openScreen';
+import { FINISHED, movedOut } from 'statement/testing/movedOut';
+import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+
+const DAY = 86_400_000;
+
+async function device(more: Tables = {}, synchronised: Date | null = new Date('2026-06-30T00:01Z')) {
+  const screens = await openScreens({ ...movedOut(), ...more });
+  const manager = await screens.services.get('sync-manager');
+  const spy = vi.spyOn(manager, 'getLastSynchronizationDate').mockReturnValue(synchronised);
+  onTestFinished(() => spy.mockRestore());
+  return { ...screens, show: (idVisit = MOVE_OUT) => screens.open('final-statement', { idVisit }) };
+}
+
+/** What can be seen, a line for each row and a blank between cells. */
+function shown(): string {
+  return (document.querySelector('main') as HTMLElement).innerText.replaceAll(/[\t ]+/g, ' ');
+}
+
+test('the three tables add up to the balance', async () => {
+  await (await device()).show();
+  await expect.poll(shown).toContain('Vous nous devez 130.00€');
+  expect(shown()).toMatch(/DEPENSES\s+Chauffage 120.00\s+PROVISIONS\s+Provisions -50.00/);
+  expect(shown()).toMatch(/Total dépenses : 120.00\nTotal provisions : -50.00\nTotal 1 : 70.00/);
+  expect(shown()).toMatch(/Eau froide EDL\(A12\) 30\/06\/2026 120.00 135.00 15.00 1.50 22.50/);
+  expect(shown()).toMatch(/CLES EDL 12.50\nREMISE COMMERCIALE -5.00\nTotal 3 37.50/);
+});
+
+test.each<[string, Tables, string]>([
+  [
+    'keys that are charged among the repairs are not charged again',
+    { QNM_APPLICATION_PARAMS: [{ KEY: 'KEY_TENANT_WORKS', ID_SOCIETE: COMPANY, VALUE: '1' }] },
+    'Vous nous devez 117.50€',
+  ],
+  [
+    'nothing is owed',
+    { QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 135 }] },
+    'Nous vous devons 0.00€',
+  ],
+  [
+    'the landlord owes',
+    { QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 147.5 }] },
+    'Nous vous devons 12.50€',
+  ],
+])('%s', async (_case, tables, conclusion) => {
+  await (await device(tables)).show();
+  await expect.poll(shown).toContain(conclusion);
+});
+
+test.each([
+  [{ KEYS_FINISHED: 0 }, 'la remise des clés'],
+  [{ KEYS_FINISHED: 0, WORKS_FINISHED: 0 }, 'la remise des clés et les réparations locatives'],
+  [
+    { KEYS_FINISHED: 0, METERS_FINISHED: 0, WORKS_FINISHED: 0 },
+    'la remise des clés, le relevé des compteurs et les réparations locatives',
+  ],
+])('steps that are open are named, and nothing is written: %o', async (open, named) => {
+  const screens = await device({ QN_VISITS_IF: [{ ...FINISHED, ...open }] });
+  await screens.show();
+  expect(shown()).toContain(`Veuillez valider ${named} afin de procéder au décompte de sortie`);
+  expect(shown()).not.toMatch(/Total|pas pu/);
+  expect(await screens.writes()).toEqual([]);
+});
+
+test.each([
+  [new Date(Date.now() - 2 * DAY), /visite 5002 est vieille de [23] jours\. Il est conseillé/],
+  [null, /visite 5002 est de date inconnue/],
+])('figures from before the visit are refused: %s', async (synchronised, message) => {
+  const planned = { ID: MOVE_OUT, TYPE: 'IF', ID_COWORKER: CLAIRE, LABEL: '5002', VISIT_DATE: '2999-01-01' };
+  const screens = await device({ QN_VISITS: [planned] }, synchronised);
+  await screens.show();
+  expect(shown()).toMatch(message);
+  expect(await screens.writes()).toEqual([]);
+});
+
+test('a statement that can’t be stored, or a visit that is not there, is told in place of the tables', async () => {
+  const screens = await device();
+  await screens.refuse('INSERT', 'QN_VISIT_TENANT_STATEMENTS');
+  await screens.show();
+  expect(shown()).toContain('n’a pas pu être établi');
+  expect(shown()).not.toContain('Total');
+  await screens.show(99);
+  expect(shown()).toContain('Cette visite n’est pas sur le périphérique.');
+});
