@@ -2,23 +2,15 @@ import { setContent, type Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type Button from 'core/widget/Button';
 import Popup from 'core/widget/popup/Popup';
+import { DOCUMENTS } from 'edition/EDL/const/documents';
 import PrintSelectionListItem, { type PrintStatus } from 'edition/EDL/widget/PrintSelectionListItem';
 import type VisitFichier from 'visit/base/entity/VisitFichier';
 import css from './design/ConfirmationDetailPopup.css?inline';
 import template from './template/ConfirmationDetailPopup.html?raw';
 
-const DOCUMENTS = [
-  ['ALL', 'Edition multiple'],
-  ['OBSERVATION', 'Constat'],
-  ['OBSERVATION_ANNEX', 'Annexe du constat'],
-  ['KEYS_METER', 'Clés / Compteurs'],
-  ['TENANT_WORK', 'Réparations locatives'],
-  ['TENANT_WORKS_KEY', 'Rép. Loc. / Clés'],
-  ['WITHDRAWAL_ORDER', 'Bons de retrait'],
-  ['FINAL_STATEMENT', 'Pré-décompte'],
-] as const;
+const TILES = [{ ref: 'ALL', label: 'Edition multiple' }, ...DOCUMENTS] as const;
 
-type DocumentKey = (typeof DOCUMENTS)[number][0];
+type DocumentKey = (typeof TILES)[number]['ref'];
 
 /** The printed documents of a visit, with the tables by which their codes are read. */
 export interface Prints {
@@ -46,9 +38,9 @@ export default class ConfirmationDetailPopup extends AbstractWidget {
 
   protected override init(): void {
     this.m_submit = this.m_popup.addActionButtonRight(Popup.COMMON_BUTTON.OK);
-    for (const [key, label] of DOCUMENTS) {
+    for (const { ref, label } of TILES) {
       const tile = PrintSelectionListItem.create({ label, selectable: false });
-      this.#tiles.set(key, this.place(tile, this.i_documents));
+      this.#tiles.set(ref, this.place(tile, this.i_documents));
     }
   }
 

@@ -1,0 +1,125 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { openScreens } from 'app/testing/openScreen';
+import { FINISHED, movedOut } from 'statement/testing/movedOut';
+import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+
+const parameter = (KEY: string, VALUE: string) => ({ KEY, VALUE, ID_SOCIETE: COMPANY });
+const button = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) });
+const question = (name: string) => page.getByRole('dialog', { name });
+
+/** The device renders nothing here: what it is asked, and what is stored by the time it shows a document. */
+async function openPrinting(more: Tables = {}) {
+  const screens = await openScreens({
+    ...movedOut(),
+    QNM_APPLICATION_PARAMS: [parameter('NUMERIC_SIGN', '1')],
+    ...more,
+  });
+  const device = await screens.services.get('hardware-interface');
+  const stored = async () =>
+    (await screens.rows('SELECT TYPE, STATUS FROM QN_VISIT_FICHIERS ORDER BY ID')).map((row) =>
+      Object.values(row).join(' '),
+    );
+  const shownWith: string[][] = [];
+  const print = vi
+    .spyOn(device, 'print')
+    .mockImplementation((filename) => Promise.resolve({ filename, result: '' }));
+  const spies = [
+    print,
+    vi.spyOn(device, 'loadFile').mockResolvedValue(btoa('%PDF')),
+    vi.spyOn(device, 'showDocument').mockImplementation(async () => void shownWith.push(await stored())),
+  ];
+  onTestFinished(() => spies.forEach((spy) => spy.mockRestore()));
+  await screens.open('print-selection', { idVisit: MOVE_OUT });
+  return { ...screens, print, stored, shown: () => expect.poll(() => shownWith) };
+}
+
+test('a document is stored before it is shown, and overwritten on consent only', async () => {
+  const screen = await openPrinting();
+  await expect.element(button('Imprimer')).toBeDisabled();
+  await button('Bons de retrait').click();
+  await button('Imprimer').click();
+  await screen.shown().toEqual([['BR P']]);
+  await expect.element(button('Bons de retrait')).toHaveTextContent('Editée');
+
+  await button('Refuser').click();
+  await question('Suppression').getByRole('button', { name: 'Fermer' }).click();
+  await button('Refuser').click();
+  await question('Suppression').getByRole('button', { name: 'Ok' }).click();
+  await question('Refus').getByRole('button', { name: 'Ok' }).click();
+  await screen.shown().toEqual([['BR P'], ['BR R']]);
+  await expect.element(button('Bons de retrait')).toHaveTextContent('Refusée');
+});
+
+test('several documents make one edition, which is not overwritten unasked either', async () => {
+  const screen = await openPrinting();
+  for (const name of ['Edition concaténée', 'Constat', 'Pré-décompte', 'Imprimer'])
+    await button(name).click();
+  await screen.shown().toEqual([['AL P']]);
+  const [filename, , xml] = screen.print.mock.calls[0] ?? [];
+  expect(filename).toMatch(/_AL\.pdf$/);
+  expect(/<choices>(.*)<\/choices>/s.exec(xml ?? '')?.[1]?.match(/(?<=<\/)\w+/g)).toEqual([
+    'observations',
+    'finalStatement',
+  ]);
+  await button('Accepter').click();
+  await question('Suppression').getByRole('button', { name: 'Ok' }).click();
+  await question('Signature').getByRole('button', { name: 'Valider' }).click();
+  await screen.shown().toEqual([['AL P'], ['AL S']]);
+
+  await button('Edition concaténée').click();
+  await expect.element(button('Imprimer')).toBeDisabled();
+});
+
+test('a document that can’t be stored is shown all the same, and the error goes with the next print', async () => {
+  const screen = await openPrinting();
+  const mend = await screen.refuse('INSERT', 'QNR_FICHIERS');
+  await button('Bons de retrait').click();
+  await button('Imprimer').click();
+  await screen.shown().toEqual([[]]);
+  await expect.element(page.getByRole('alert')).toHaveTextContent("le fichier pdf n'as pas été enregistré");
+  await mend();
+  await button('Imprimer').click();
+  await screen.shown().toEqual([[], ['BR P']]);
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
+test('a print that fails says why where it can, and stores nothing', async () => {
+  const screen = await openPrinting({ QN_VISITS_IF: [{ ...FINISHED, KEYS_FINISHED: 0 }] });
+  await screen.refuse('INSERT', 'QN_VISIT_FICHIERS');
+  await button('Pré-décompte').click();
+  await button('Imprimer').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Les parties clés, compteurs et travaux');
+  screen.print.mockRejectedValue('NO_PLUGIN_ERROR');
+  await button('Bons de retrait').click();
+  await button('Imprimer').click();
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent("Erreur, la demande d'édition n'a pas abouti.");
+  await screen.arriveAt('print-selection');
+  await screen.shown().toEqual([]);
+});
+
+test('a closed visit is previewed but not printed; a preview that fails says so', async () => {
+  const screen = await openPrinting({
+    QN_VISITS: [{ ID: MOVE_OUT, TYPE: 'IF', ID_COWORKER: CLAIRE, STATUS: 'V' }],
+  });
+  await button('Clés / Compteurs').click();
+  await expect.element(page.getByRole('region', { name: 'Aperçu' })).toHaveTextContent('Porte palière');
+  await expect.element(page.getByText("Merci de 'Reprendre' la visite")).toBeVisible();
+  await expect.element(button('Accepter')).toBeDisabled();
+  await screen.hide('QN_VISIT_ROOMS');
+  await button('Constat').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('l’aperçu n’a pas pu être affiché');
+  await screen.arriveAt('print-selection');
+  await expect.element(page.getByRole('region', { name: 'Aperçu' })).not.toBeInTheDocument();
+});
+
+test('a company that signs on paper, one document at a time, has neither previews nor joined editions', async () => {
+  const screen = await openPrinting({ QNM_APPLICATION_PARAMS: [parameter('PRINT_MULTI_PARTS', '0')] });
+  await button('Constat').click();
+  await button('Imprimer').click();
+  await screen.shown().toEqual([['CS P']]);
+  for (const name of ['Edition concaténée', 'Accepter', 'Refuser'])
+    await expect.element(button(name)).not.toBeInTheDocument();
+});

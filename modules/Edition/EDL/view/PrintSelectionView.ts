@@ -1,0 +1,179 @@
+import { markup } from 'platform/toolkit/markup';
+import AbstractView from 'read-only/AbstractView';
+import BottomButtonBar from 'core/widget/BottomButtonBar';
+import Button from 'core/widget/Button';
+import { unlessClosed } from 'core/widget/popup/closed';
+import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
+import { ignoreDoubleTap } from 'core/widget/pressed';
+import type { Signatures } from 'edition/adapter/PrintAdapterAbstract';
+import { DOCUMENTS } from 'edition/EDL/const/documents';
+import PrintSelectionMenu, {
+  type MenuEntry,
+  type MenuReference,
+} from 'edition/widget/menu/PrintSelectionMenu';
+import SignPopup from 'edition/widget/popup/SignPopup';
+import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
+import type Visit from 'visit/base/entity/Visit';
+import type VisitFichier from 'visit/base/entity/VisitFichier';
+import type { VisitHeader } from 'visit/invOfFix/service/VisitInventoryOfFixturesService';
+import { identifyHeader } from 'visit/screen/identification';
+import VisitHeadBar from 'visit/screen/VisitHeadBar';
+import css from './design/PrintSelectionView.css?inline';
+import template from './template/PrintSelectionView.html?raw';
+
+interface PrintSelectionViewEvents {
+  'view-back': [];
+  preview: [label: string];
+  /** After every question has been answered. */
+  print: [signatures: Signatures, documents: readonly MenuEntry[]];
+}
+
+const OVERWRITE = markup`Cette édition est déjà éditée et sera écrasée par l'édition en cours.<br>Voulez-vous continuer?`;
+const REFUSAL = 'Confirmez-vous le refus de la part du locataire?';
+
+/** Lets the inspector choose documents and say how they are handed over. It prints nothing itself. */
+export default class PrintSelectionView extends AbstractView<PrintSelectionViewEvents> {
+  override templateString = template;
+  override css = css;
+  override widgets = {
+    BottomButtonBar,
+    Button,
+    ConfirmationPopup,
+    PrintSelectionMenu,
+    SignPopup,
+    VisitHeadBar,
+  };
+  m_headbar!: VisitHeadBar;
+  m_printSelectionMenu!: PrintSelectionMenu;
+  m_bar!: BottomButtonBar;
+  m_printButton!: Button;
+  m_refuseButton!: Button;
+  m_acceptButton!: Button;
+  m_goTop!: Button;
+  m_confirmationPopup!: ConfirmationPopup;
+  m_signPopup!: SignPopup;
+  m_title!: HTMLElement;
+  i_scrollableview!: HTMLElement;
+  i_previewBox!: HTMLElement;
+  i_preview!: HTMLElement;
+  i_readOnly!: HTMLElement;
+  i_error!: HTMLElement;
+
+  override init(): void {
+    const { COLOR, ICON } = Button;
+    this.m_printButton = this.#addAction({ label: 'Imprimer', color: COLOR.WHITE }, () => ({
+      printed: true,
+    }));
+    this.m_refuseButton = this.#addAction({ label: 'Refuser', color: COLOR.RED, icon: ICON.CROSS }, () =>
+      this.#refuse(),
+    );
+    this.m_acceptButton = this.#addAction({ label: 'Accepter', color: COLOR.GREEN, icon: ICON.CHECK }, () =>
+      this.#sign(),
+    );
+    this.numericSign = false;
+    this.refreshValidationButtons();
+    this.connect(this.m_headbar, '_iconClick_return', 'view-back');
+    this.connect(this.m_goTop, 'clickButton', () => this.#scrollToTop());
+    this.connect(this.m_printSelectionMenu, 'clickMenuItem', (label) => this.#chosen(label));
+  }
+
+  set header(header: VisitHeader) {
+    this.m_headbar.identification = identifyHeader(header);
+  }
+
+  /** Whether the company has its documents signed on the device. */
+  set numericSign(isSignedHere: boolean) {
+    this.m_refuseButton.visible = isSignedHere;
+    this.m_acceptButton.visible = isSignedHere;
+  }
+
+  /** Of several rows of one document, the last counts. */
+  set printStatus(rows: Iterable<VisitFichier>) {
+    const statuses: Readonly<Record<string, (typeof PDF_STATUS)[keyof typeof PDF_STATUS]>> = PDF_STATUS;
+    const references = Object.keys(PDF_TYPE) as MenuReference[];
+    for (const row of rows) {
+      const reference = references.find((each) => PDF_TYPE[each] === row.get('type'));
+      if (reference) this.m_printSelectionMenu.setPrintStatus(reference, statuses[row.get('status') ?? '']);
+    }
+  }
+
+  set preview(page: HTMLElement | null) {
+    this.#scrollToTop();
+    this.i_preview.replaceChildren(...(page ? [page] : []));
+    this.previewBoxVisible = page !== null;
+  }
+
+  set previewBoxVisible(visible: boolean) {
+    this.i_previewBox.classList.toggle('ov-hidden', !visible);
+  }
+
+  set error(message: string | null) {
+    this.i_error.textContent = message;
+    this.i_error.parentElement?.toggleAttribute('hidden', !message);
+  }
+
+  initPrintMenu(mayConcatenate: boolean): void {
+    const menu = this.m_printSelectionMenu;
+    if (mayConcatenate) menu.addConcatenedPrintButton();
+    else menu.hideControlButtonContainer();
+    for (const { label, ref } of DOCUMENTS) menu.addPrint(label, ref);
+  }
+
+  switchReadOnly(visit: Visit): void {
+    this.setReadOnly(visit.isClosed);
+  }
+
+  refreshValidationButtons(): void {
+    const mayPrint = !this.getReadOnly() && this.m_printSelectionMenu.getSelectedMenuItems().length > 0;
+    for (const action of [this.m_printButton, this.m_refuseButton, this.m_acceptButton])
+      action.enabled = mayPrint;
+  }
+
+  protected override readOnly(state: unknown): void {
+    this.m_title.classList.toggle('readonly', Boolean(state));
+    this.i_readOnly.hidden = !state;
+    this.refreshValidationButtons();
+  }
+
+  #addAction(
+    look: Parameters<BottomButtonBar['addButton']>[0],
+    handOver: () => Signatures | Promise<Signatures>,
+  ) {
+    const button = this.m_bar.addButton(look);
+    this.connect(button, 'clickButton', () => unlessClosed(this.#print(handOver)));
+    return button;
+  }
+
+  #chosen(label: string | undefined): void {
+    if (label && !this.m_printSelectionMenu.isConcatenatedPrints()) this.emit('preview', label);
+    else this.previewBoxVisible = false;
+    this.refreshValidationButtons();
+  }
+
+  /** Several documents are stored as one edition, in the place of the last such one. */
+  async #print(handOver: () => Signatures | Promise<Signatures>): Promise<void> {
+    const menu = this.m_printSelectionMenu;
+    const documents = menu.getSelectedMenuItems();
+    const isPrinted = documents.some(({ ref }) => menu.getPrintStatus(ref));
+    this.#scrollToTop();
+    if (isPrinted || (documents.length > 1 && menu.getPrintStatus('ALL'))) {
+      await this.m_confirmationPopup.showDeletion('Suppression', OVERWRITE);
+      // A second question may come under the same finger.
+      ignoreDoubleTap(this.m_confirmationPopup.m_confirm.domNode);
+    }
+    this.emit('print', await handOver(), documents);
+  }
+
+  async #refuse(): Promise<Signatures> {
+    await this.m_confirmationPopup.show('Refus', REFUSAL);
+    return { refused: true };
+  }
+
+  async #sign(): Promise<Signatures> {
+    return { ...(await this.m_signPopup.show()), signed: true };
+  }
+
+  #scrollToTop(): void {
+    this.i_scrollableview.scrollTo({ top: 0 });
+  }
+}

@@ -1,0 +1,45 @@
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import Button from 'core/widget/Button';
+import Popup from 'core/widget/popup/Popup';
+import SignBox from 'edition/widget/signature/SignBox';
+import css from './design/SignPopup.css?inline';
+import template from './template/SignPopup.html?raw';
+
+/** PNG pictures, as data URLs. */
+export interface Drawings {
+  readonly coworker: string;
+  readonly tenant: string;
+}
+
+/** Where the tenant and the inspector sign. */
+export default class SignPopup extends AbstractWidget {
+  override templateString = template;
+  override css = css;
+  override widgets = { Popup, SignBox };
+  m_popup!: Popup<'validation' | 'clear'>;
+  m_tenantSignBox!: SignBox;
+  m_coworkerSignBox!: SignBox;
+
+  protected override init(): void {
+    this.m_popup.title = 'Signature';
+    this.m_popup.addActionButtonRight({ label: 'Valider', signal: 'validation' });
+    this.m_popup.addActionButtonLeft({ label: 'Vider', color: Button.COLOR.GREY, signal: 'clear' });
+    this.connect(this.m_popup, 'clear', () => this.#clear());
+  }
+
+  /** Starts from empty boxes; fails with a `ClosedError` when the popup is closed without "Valider". */
+  async show(): Promise<Drawings> {
+    this.#clear();
+    await this.m_popup.show().validation;
+    this.m_popup.hide();
+    return {
+      coworker: this.m_coworkerSignBox.getSignatureData(),
+      tenant: this.m_tenantSignBox.getSignatureData(),
+    };
+  }
+
+  #clear(): void {
+    this.m_tenantSignBox.clear();
+    this.m_coworkerSignBox.clear();
+  }
+}
