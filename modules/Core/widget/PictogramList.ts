@@ -1,4 +1,5 @@
 import type { PictureFile } from 'core/view/helper/ImageHelper';
+import AbstractEntity from 'orvane/db/AbstractEntity';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type { Content } from 'platform/toolkit/markup';
 import css from './design/Pictogram.css?inline';
@@ -59,7 +60,7 @@ export default class PictogramList<D = unknown> extends AbstractWidget<Pictogram
 
   /** The first record whose data has this id. */
   findPictogramByBuildingTradeId(id: unknown): PictogramRecord<D> | undefined {
-    return this.#records.find(({ data }) => hasId(data) && data.id === id);
+    return this.#records.find(({ data }) => data && idOf(data) === id);
   }
 
   clear(): void {
@@ -68,6 +69,7 @@ export default class PictogramList<D = unknown> extends AbstractWidget<Pictogram
   }
 }
 
-function hasId(data: unknown): data is { id: unknown } {
-  return typeof data === 'object' && data !== null && 'id' in data;
+/** Of an entity, or of a plain record. */
+function idOf(data: { id?: unknown }): unknown {
+  return data instanceof AbstractEntity ? data.get('id') : data.id;
 }

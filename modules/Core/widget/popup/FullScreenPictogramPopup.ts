@@ -51,7 +51,7 @@ export default class FullScreenPictogramPopup<
   validationFunction: (() => boolean) | undefined;
   /** The tile touched last since the panel was shown. */
   protected selected: Pictogram<V> | undefined;
-  #answer: Slot | undefined;
+  #answer: Slot<V | undefined> | undefined;
   #modal!: Modal;
 
   protected override init(): void {
@@ -109,7 +109,8 @@ export default class FullScreenPictogramPopup<
     }
   }
 
-  show(title: Content, directive: Content, submitLabel: Content): Promise<void> {
+  /** Resolves with the value of the tile touched last. */
+  show(title: Content, directive: Content, submitLabel: Content): Promise<V | undefined> {
     this.selected = undefined;
     this.domNode.classList.remove('hide');
     this.m_submit.label = submitLabel;
@@ -155,7 +156,7 @@ export default class FullScreenPictogramPopup<
   #submit(): void {
     if (this.validationFunction && !this.validationFunction()) return focusMistake(this.i_content);
     this.emit('onSubmit');
-    this.#answer?.resolve();
+    this.#answer?.resolve(this.selected?.data);
     this.hide();
   }
 
