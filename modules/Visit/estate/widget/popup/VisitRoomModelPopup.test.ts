@@ -3,6 +3,8 @@ import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import Localization from 'core/entity/Localization';
 import MeasurementUnit from 'core/entity/MeasurementUnit';
+import DateCompareValidator from 'core/validator/DateCompareValidator';
+import RequiredValidator from 'core/validator/RequiredValidator';
 import ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import { ClosedError } from 'core/widget/popup/closed';
 import BuildingTrade from 'estate/model/entity/BuildingTrade';
@@ -12,6 +14,11 @@ import RoomModelComponent from 'estate/model/entity/RoomModelComponent';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomForm from 'visit/estate/form/VisitRoomForm';
 import VisitRoomModelPopup from './VisitRoomModelPopup';
+
+const generator = new ValidatorGenerator({
+  DateCompareValidator: new DateCompareValidator(),
+  RequiredValidator: new RequiredValidator(),
+});
 
 const [plumbing, lighting] = ['Plomberie', 'Éclairage'].map((label, rank) =>
   new BuildingTrade().fromArray({ id: rank + 1, label }),
@@ -39,7 +46,7 @@ const model = new RoomModel().fromArray({
 });
 
 function open() {
-  const popup = VisitRoomModelPopup.create({ visitRoomForm: new VisitRoomForm(new ValidatorGenerator()) });
+  const popup = VisitRoomModelPopup.create({ visitRoomForm: new VisitRoomForm(generator) });
   onTestFinished(() => popup.destroy());
   document.body.replaceChildren(popup.domNode);
   popup.setData([{ label: 'Type', value: model }]);
