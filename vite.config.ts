@@ -26,6 +26,9 @@ function policyForMaps(): Plugin {
 
 /** Code that every start may need. What `platform` loads on demand, such as maps and archives, stays apart. */
 const ownCode = ['app', 'framework', 'modules'].map((folder) => `${import.meta.dirname}/${folder}/`);
+/** What builds reports and previews, with the stylesheet: most starts print nothing. */
+const printing =
+  /\/modules\/Edition\/(adapter|interface|service|tool|EDL\/(adapter|css|preview|report|xsl))\//;
 
 export default defineConfig({
   root: 'app/public',
@@ -39,7 +42,13 @@ export default defineConfig({
       // One file: a slow tablet spends more time on fetching many from its cache than on reading one.
       output: {
         codeSplitting: {
-          groups: [{ name: 'application', test: (id) => ownCode.some((folder) => id.startsWith(folder)) }],
+          groups: [
+            {
+              name: 'application',
+              test: (id) => !printing.test(id) && ownCode.some((folder) => id.startsWith(folder)),
+            },
+            { name: 'printing', test: printing },
+          ],
         },
       },
       checks: { ineffectiveDynamicImport: false },
