@@ -94,6 +94,12 @@ test('generations replace the device’s lines alone, also when they overlap', a
   expect(await account()).toEqual(['C Loyer 9', ...ACCOUNT]);
 });
 
+test('a tenant who moves in owes nothing for the keys', async () => {
+  const { generate, account } = await open({ QN_VISITS_IF: [{ ...FINISHED, TYPE: 'I' }] });
+  await generate();
+  expect(await account()).toContain('M INDEMNISATIONS DES CLES EDL 0');
+});
+
 test('a step that is not validated refuses the generation before anything is written', async () => {
   const { generate, writes } = await open({ QN_VISITS_IF: [{ ...FINISHED, METERS_FINISHED: 0 }] });
   await expect(generate()).rejects.toMatchObject({

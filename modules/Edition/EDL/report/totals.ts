@@ -1,6 +1,6 @@
 import type PriceNumberToLetterConverter from 'core/tool/PriceNumberToLetterConverter';
 import type Visit from 'visit/base/entity/Visit';
-import VisitType from 'visit/invOfFix/const/VisitType';
+import { isIngoing } from 'visit/invOfFix/const/VisitType';
 import { toCents } from 'visit/work/amounts';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
@@ -43,15 +43,9 @@ export function inWords(amount: number, converter: PriceNumberToLetterConverter)
   return amount >= 0 ? converter.convertPriceToString(amount) : null;
 }
 
-/** The tenant receives keys, and returns none. */
-export function isIngoing(visit: Visit): boolean {
-  const type = visit.get('visitIF.type');
-  return type === VisitType.INGOING || type === VisitType.PRE_INGOING;
-}
-
 /** A company may charge missing keys among the repairs. */
 export function showsKeyPrices(visit: Visit, isKeyTenantWorkManagement: boolean): boolean {
-  return !isKeyTenantWorkManagement && !isIngoing(visit);
+  return !isKeyTenantWorkManagement && !isIngoing(visit.get('visitIF.type'));
 }
 
 /** Rounded after each amount, as one adds up a bill. What is no number is passed over. */

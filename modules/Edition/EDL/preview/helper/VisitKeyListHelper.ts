@@ -1,6 +1,6 @@
 import template from 'edition/EDL/preview/template/VisitKeyItem.html?raw';
-import { isIngoing } from 'edition/EDL/report/totals';
 import type Visit from 'visit/base/entity/Visit';
+import { isIngoing } from 'visit/invOfFix/const/VisitType';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import { amount, draw } from './draw';
 
@@ -8,7 +8,8 @@ import { amount, draw } from './draw';
 export default class VisitKeyListHelper {
   async process(visit: Visit, displayKeyPrices: boolean): Promise<HTMLElement[]> {
     const keys = visit.get('visitEstate.visitKeys') ?? [];
-    return Array.from(keys, (key) => keyLine(key, !isIngoing(visit), displayKeyPrices));
+    const isOutgoing = !isIngoing(visit.get('visitIF.type'));
+    return Array.from(keys, (key) => keyLine(key, isOutgoing, displayKeyPrices));
   }
 }
 
