@@ -1,4 +1,5 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
+import type { text } from 'orvane/db/entity';
 import type Visit from 'visit/base/entity/Visit';
 import type { inspected } from 'visit/estate/entity/inspected';
 import VisitEstate from 'visit/estate/entity/VisitEstate';
@@ -83,6 +84,26 @@ export function visitOf(element: VisitElement): Visit | null {
   return element instanceof VisitEstate
     ? element.get('visit')
     : (roomOf(element)?.get('visitEstate.visit') ?? null);
+}
+
+/** From the room down to the element, as they are shown: a folded sub-trade is its main trade. */
+export function pathTo(element: VisitChildElement): VisitChildElement[] {
+  if (element instanceof VisitRoom) return [element];
+  const isTrade = element instanceof VisitRoomBuildingTrade;
+  const own = isTrade ? element : element.get('visitRoomBuildingTrade');
+  const trade = own?.get('visitRoomBuildingTradeParent') ?? own;
+  return [roomOf(element), trade, isTrade ? null : element].filter((each) => each !== null);
+}
+
+/** What the catalogue calls an element: a sub-trade goes by the name of its main trade. */
+export function kindOf(element: VisitChildElement): { code: string; label: string } {
+  const kind: AbstractEntity<{ code: typeof text; label: typeof text }> | null | undefined =
+    element instanceof VisitRoom
+      ? element.get('room')
+      : element instanceof VisitRoomBuildingTrade
+        ? element.get('buildingTrade')?.main
+        : element.get('component');
+  return { code: kind?.get('code') ?? '', label: kind?.get('label') ?? '' };
 }
 
 /** The linked element that a work hangs on. */

@@ -18,3 +18,14 @@ export function totalAmountOf(line: PriceScheduleLine, quantity: Typed): number 
 export function tenantAmountOf(total: Typed, share: Typed): number {
   return toCents((Number(total ?? 0) * Number(share || 0)) / 100);
 }
+
+/** The share, in percent and to two decimals, that comes nearest to an amount. Of no total there is none. */
+export function shareOf(amount: number, total: Typed): number | undefined {
+  const share = (amount * 100) / Number(total);
+  return Number.isFinite(share) ? toCents(share) : undefined;
+}
+
+/** As screens write an amount: "12.50 €". */
+export function inEuros(amount: Typed): string {
+  return `${Number(amount ?? 0).toFixed(2)} €`;
+}

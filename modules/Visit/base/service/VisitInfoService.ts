@@ -30,7 +30,7 @@ import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
-import type VisitWork from 'visit/work/entity/VisitWork';
+import VisitWork from 'visit/work/entity/VisitWork';
 import type Article from 'work/model/entity/Article';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
@@ -296,6 +296,7 @@ export default class VisitInfoService {
       if (!entity.hasIdentity()) return;
       await entity.reload();
       this.#graph.hydrate.any(entity);
+      if (entity instanceof VisitWork) entity.keepsStoredAmounts = true;
       entity.refresh();
     });
   }

@@ -50,6 +50,10 @@ export default class VisitWork extends entity(
   /** Shows the stored amounts, whatever the line costs today, for as long as line, quantity and share stay. */
   keepsStoredAmounts = false;
 
+  get isSaved(): boolean {
+    return Boolean(this.read('id'));
+  }
+
   /** A line that gives no price leaves the stored total standing. */
   getTotalAmount(): number | null {
     const line = this.read('priceScheduleLine');

@@ -1,0 +1,200 @@
+import 'assets/style/application.css';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import RequiredValidator from 'core/validator/RequiredValidator';
+import TextLengthValidator from 'core/validator/TextLengthValidator';
+import ValidatorGenerator from 'core/validator/ValidatorGenerator';
+import VisitWorkCreationForm from 'visit/work/form/VisitWorkCreationForm';
+import VisitWorkCreationSupplierPriceModeForm from 'visit/work/form/VisitWorkCreationSupplierPriceModeForm';
+import { sampleWorks } from '../sampleWorks';
+import type { PanelData, WorkEntry } from './AbstractVisitWorkCreation';
+import VisitWorkCreation from './VisitWorkCreation';
+import VisitWorkCreationSupplierPriceMode from './VisitWorkCreationSupplierPriceMode';
+
+const [DAMAGE, CHARGED, ORDERED] = ['Dégradation ?', 'À la charge du locataire ?', 'Commande de travaux ?'];
+const [WITHDRAWAL, MEASURED] = ['Bon de retrait ?', "À partir d'un métré ?"];
+const [share, amount, quantity] = ['Part du locataire', 'Montant Facturable', 'Quantité'].map(box) as [
+  Box,
+  Box,
+  Box,
+];
+const schedule = page.getByRole('combobox', { name: 'Bordereau' });
+const submit = page.getByRole('button', { name: 'Enregistrer' });
+
+type Box = ReturnType<typeof box>;
+
+function box(name: string) {
+  return page.getByRole('textbox', { name });
+}
+
+function reply(question: string, name: 'Oui' | 'Non' = 'Oui') {
+  return page.getByRole('group', { name: question }).getByRole('button', { name });
+}
+
+function shown(): string[] {
+  return [share, amount].map((each) => (each.element() as HTMLInputElement).value);
+}
+
+function open(mode: 'normal' | 'supplier' = 'normal') {
+  const validators = new ValidatorGenerator({
+    RequiredValidator: new RequiredValidator(),
+    TextLengthValidator: new TextLengthValidator(),
+  });
+  const panel =
+    mode === 'normal'
+      ? VisitWorkCreation.create({ form: new VisitWorkCreationForm(validators) })
+      : VisitWorkCreationSupplierPriceMode.create({
+          form: new VisitWorkCreationSupplierPriceModeForm(validators),
+        });
+  document.body.append(panel.domNode);
+  document.body.style.overflow = 'auto';
+  onTestFinished(() => panel.destroy());
+  const samples = sampleWorks();
+  const entries: WorkEntry[] = [];
+  panel.on('onSubmit', (submitted) => entries.push(...submitted));
+  return {
+    ...samples,
+    panel,
+    entries,
+    use: (more: Partial<PanelData> = {}) => {
+      const data = { ...samples.data(), idPriceScheduleIF: 7, tenantShare: 40, ...more };
+      panel.data = data;
+      panel.open();
+      return data;
+    },
+    actions: () => entries.map(({ visitWork, action }) => `${visitWork.get('type')} ${action}`),
+  };
+}
+
+test('share and amount follow each other, and the amount ends as the one that is saved', async () => {
+  const { use, actions } = open();
+  const { visitWorkTenant: repair } = use({ quantity: 1000 });
+  await reply(CHARGED).click();
+  expect(shown()).toEqual(['40', '4800']);
+  await amount.fill('100');
+  expect(shown()).toEqual(['0.83', '100']);
+  await share.click();
+  expect(shown()).toEqual(['0.83', '99.6']);
+  await share.fill('33,333');
+  await quantity.fill('2.5');
+  expect(shown()).toEqual(['33.333', '10']);
+  await submit.click();
+  expect(actions()).toEqual(['T create', 'W remove']);
+  expect(repair.toArray()).toMatchObject({ quantity: 2.5, tenantPart: 33.33, tenantAmount: 10, changed: 1 });
+});
+
+test.each([0, 1])('the proposed share typed back leaves the flag as it was: %i', async (changed) => {
+  const { use } = open();
+  const { visitWorkTenant: repair } = use({ changed });
+  await reply(CHARGED).click();
+  await share.fill('50');
+  await share.fill('40');
+  await submit.click();
+  expect(repair.get('changed')).toBe(changed);
+});
+
+test('a damage forces the whole, and "Non" gives back the share of this very repair', async () => {
+  const { use, work, lines } = open();
+  const { visitWorkTenant: repair } = use();
+  await reply(CHARGED).click();
+  await amount.click();
+  await reply(DAMAGE).click();
+  await reply(DAMAGE).click();
+  expect(shown()).toEqual(['100', '12']);
+  await expect.element(share).toHaveAttribute('readonly');
+  await reply(DAMAGE, 'Non').click();
+  expect(shown()).toEqual(['40', '4.8']);
+  await reply(DAMAGE).click();
+  await submit.click();
+  expect(repair.toArray()).toMatchObject({ tenantPart: 100, deterioration: 1, changed: 1 });
+
+  const damage = work('T', { id: 5, priceScheduleLine: lines.reports, deterioration: 1 });
+  use({ visitWorkTenant: damage, tenantShare: 100 });
+  await expect.element(share).toHaveAttribute('readonly');
+  await reply(DAMAGE, 'Non').click();
+  expect(shown()).toEqual(['100', '12']);
+  await expect.element(share).not.toHaveAttribute('readonly');
+});
+
+test.each<[string[], string[]]>([
+  [[], ['W update', 'T update']],
+  [[CHARGED], ['W update', 'T remove']],
+  [[ORDERED], ['T update', 'W remove']],
+  [
+    [CHARGED, ORDERED],
+    ['T remove', 'W remove'],
+  ],
+])('"Non" to %j hands over %j, and leaves untouched what is to be removed', async (refused, expected) => {
+  const { use, work, lines, entries, actions } = open();
+  const saved = { priceScheduleLine: lines.reports, quantity: 1, tenantPart: 40 };
+  use({ visitWorkTenant: work('T', { ...saved, id: 1 }), visitWorkWork: work('W', { ...saved, id: 2 }) });
+  await quantity.fill('3');
+  for (const question of refused) await reply(question, 'Non').click();
+  await submit.click();
+  expect(actions()).toEqual(expected);
+  for (const { visitWork, action } of entries)
+    expect(visitWork.get('totalAmount')).toBe(action === 'remove' ? 12 : 36);
+});
+
+test('an order takes its line, a measure and a withdrawal, and warns of another unit', async () => {
+  const { use, lines } = open();
+  const { visitWorkWork: order } = use({
+    priceScheduleLines: [lines.reports, lines.lenoir, lines.reports, lines.roux],
+    isSupplierPriceScheduleFirst: true,
+  });
+  await expect.element(reply(WITHDRAWAL)).toBeDisabled();
+  for (const question of [ORDERED, WITHDRAWAL, MEASURED]) await reply(question).click();
+  await expect.element(schedule).toHaveDisplayValue('Peintures Roux');
+  const offered = page.getByRole('option').elements();
+  expect(offered.map((option) => option.textContent)).toEqual([
+    ...['DEMANDE DE TRAVAUX', 'Entreprise Lenoir', 'Peintures Roux'],
+    ...["Selection d'un métré", 'Surface réelle : 12.5 M²', 'Murs : 31 m²'],
+  ]);
+  const warning = page.getByText("Attention, l'unité de mesure");
+  await expect.element(warning).not.toBeVisible();
+  await schedule.selectOptions('Entreprise Lenoir');
+  await expect.element(warning).toBeVisible();
+  const measure = page.getByRole('combobox', { name: 'Métré' });
+  await measure.selectOptions('Surface réelle : 12.5 M²');
+  await measure.selectOptions("Selection d'un métré");
+  await submit.click();
+  expect(order.toArray()).toMatchObject({ idPriceScheduleLine: 12, quantity: 12.5, withdrawalOrder: 1 });
+});
+
+test.each<[string, () => Promise<void>]>([
+  ['La valeur doit être suppérieur à 0.01', () => quantity.fill('')],
+  ['La valeur doit être inférieur à 9999.99', () => quantity.fill('10000')],
+  ['La valeur doit être inférieur à 100', () => amount.fill('13')],
+  ['Attention, votre commentaire est trop long.', () => box('Commentaires').fill('x'.repeat(201))],
+  ['Cette valeur est requise.', () => reply(ORDERED).click()],
+])('the panel stays with "%s"', async (message, mistake) => {
+  const { use, work, lines, panel, entries } = open();
+  use({ priceScheduleLines: [], visitWorkTenant: work('T', { id: 1, priceScheduleLine: lines.reports }) });
+  await mistake();
+  await submit.click();
+  await expect.element(page.getByText(message)).toBeVisible();
+  expect([entries, panel.visible]).toEqual([[], true]);
+});
+
+test('at a supplier’s price nothing is answered until a line is chosen, which prices both works', async () => {
+  const { use, entries } = open('supplier');
+  use();
+  for (const control of [reply(CHARGED), reply(DAMAGE), submit]) await expect.element(control).toBeDisabled();
+  await schedule.selectOptions('Entreprise Lenoir');
+  for (const question of [CHARGED, ORDERED, WITHDRAWAL]) await reply(question).click();
+  await amount.fill('120');
+  await schedule.selectOptions('Veuillez sélectionner un bordereau');
+  await expect.element(submit).toBeDisabled();
+  await schedule.selectOptions('Peintures Roux');
+  expect(shown()).toEqual(['50', '7.5']);
+  await submit.click();
+  expect(entries.map(({ visitWork }) => visitWork.toArray())).toMatchObject([
+    { type: 'W', idPriceScheduleLine: 9, withdrawalOrder: 1 },
+    { type: 'T', idPriceScheduleLine: 9, tenantAmount: 7.5 },
+  ]);
+
+  use({ isSupplierPriceScheduleFirst: true, quantity: 2 });
+  await reply(CHARGED).click();
+  expect(shown()).toEqual(['40', '9.6']);
+  await expect.element(reply(WITHDRAWAL)).toBeDisabled();
+});
