@@ -147,8 +147,12 @@ test('an order takes its line, a measure and a withdrawal, and warns of another 
   await expect.element(schedule).toHaveDisplayValue('Peintures Roux');
   const offered = page.getByRole('option').elements();
   expect(offered.map((option) => option.textContent)).toEqual([
-    ...['DEMANDE DE TRAVAUX', 'Entreprise Lenoir', 'Peintures Roux'],
-    ...["Selection d'un métré", 'Surface réelle : 12.5 M²', 'Murs : 31 m²'],
+    'DEMANDE DE TRAVAUX',
+    'Entreprise Lenoir',
+    'Peintures Roux',
+    "Selection d'un métré",
+    'Surface réelle : 12.5 M²',
+    'Murs : 31 m²',
   ]);
   const warning = page.getByText("Attention, l'unité de mesure");
   await expect.element(warning).not.toBeVisible();

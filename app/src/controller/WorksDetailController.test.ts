@@ -1,0 +1,241 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, type Locator } from 'vitest/browser';
+import type { Params } from 'orvane/manager/config/RouteConfig';
+import { getRuntime } from 'orvane/runtime';
+import { openScreens } from 'app/testing/openScreen';
+import { inspectedHome } from 'visit/testing/inspectedHome';
+import {
+  CLAIRE,
+  COMPANY,
+  COMPONENT,
+  LINE,
+  MOVE_OUT,
+  SCHEDULE,
+  TRADE,
+  type Tables,
+} from 'visit/testing/smallAgency';
+
+const [KITCHEN, HALL, HALL_BASINS, TAP, PIPE, DOOR] = [201, 202, 204, 202, 201, 204];
+const ADD = 'Ajouter Rép.Loc./Travaux';
+const NOT_SAVED = 'La modification n’a pas pu être enregistrée.';
+
+const repair = (ID: number, place: object, line: number, total: number, more = {}) => ({
+  ID,
+  TYPE: 'T',
+  ID_PRICE_SCHEDULE_LINE: line,
+  QUANTITY: 1,
+  TENANT_PART: 100,
+  WITHDRAWAL_ORDER: 0,
+  TOTAL_AMOUNT: total,
+  TENANT_AMOUNT: total,
+  ...place,
+  ...more,
+});
+const ON_DOOR = { ID_VISIT_ROOM_COMPONENT: DOOR };
+const ORDER = { TYPE: 'W', TENANT_PART: 0, TENANT_AMOUNT: 0, WITHDRAWAL_ORDER: 1 };
+
+/** The tenant owes 120 for the door, which is also ordered, and 60 for the tap; a tenth of it is granted. */
+const WORKS: Tables = {
+  ...inspectedHome(MOVE_OUT),
+  QN_ARTICLES: [
+    { ID: 1, CODE: 'A1', SHORT_LABEL: 'Porte neuve', ID_BUILDING_TRADE: TRADE.joinery },
+    { ID: 2, CODE: 'A2', SHORT_LABEL: 'Robinet neuf', ID_BUILDING_TRADE: TRADE.taps },
+  ],
+  QN_VISIT_WORKS: [
+    repair(1, ON_DOOR, LINE.door, 120),
+    repair(2, ON_DOOR, LINE.suppliersDoor, 180, ORDER),
+    repair(3, { ID_VISIT_ROOM_COMPONENT: TAP }, LINE.tap, 60),
+  ],
+  QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', ID_CONTRAT: 1, COMMERCIAL_DISCOUNT: 18 }],
+};
+
+const parameters = (values: Record<string, string>): Tables => ({
+  QNM_APPLICATION_PARAMS: Object.entries(values).map(([KEY, VALUE]) => ({ KEY, VALUE, ID_SOCIETE: COMPANY })),
+});
+const button = (name: string | RegExp, within: Locator | typeof page = page) =>
+  within.getByRole('button', { name, exact: true });
+const line = (text: string) => page.getByRole('listitem').filter({ hasText: text });
+const box = (name: string) => page.getByRole('textbox', { name });
+const reply = (question: string, name: string) => button(name, page.getByRole('group', { name: question }));
+const texts = (selector: string) =>
+  [...document.querySelectorAll<HTMLElement>(selector)]
+    .filter((node) => node.checkVisibility())
+    .map((node) => node.textContent.trim());
+const shows = (...figures: string[]) => expect.poll(() => texts('.WorkSummary b')).toEqual(figures);
+
+async function openWorks(more: Tables = {}, params: Params = {}) {
+  await page.viewport(1180, 820);
+  const screens = await openScreens({ ...WORKS, ...more });
+  await screens.open('WorksDetail', { idVisit: MOVE_OUT, ...params });
+  return screens;
+}
+
+test('a repair that is dropped while its quantity is changed takes off what it was', async () => {
+  const { rows } = await openWorks();
+  await button('Modifier', line('Porte neuve')).click();
+  await expect
+    .element(page.getByRole('combobox', { name: 'Bordereau' }))
+    .toHaveDisplayValue('Menuiserie Roux');
+  await box('Quantité').fill('5');
+  await reply('À la charge du locataire ?', 'Non').click();
+  await button('Enregistrer').click();
+  await shows('60.00 €', '6.00 €');
+  expect(await rows('SELECT ID, TOTAL_AMOUNT, WITHDRAWAL_ORDER FROM QN_VISIT_WORKS')).toEqual([
+    { ID: 2, TOTAL_AMOUNT: 900, WITHDRAWAL_ORDER: 1 },
+    { ID: 3, TOTAL_AMOUNT: 60, WITHDRAWAL_ORDER: 0 },
+  ]);
+  expect(texts('.VisitWorkListItem .label')).toEqual(['Robinet neuf (1U)']);
+});
+
+test('a change that can’t be saved is told, and list, total and panel go back to what is stored', async () => {
+  // The repair was agreed at a price of the past.
+  const agreed = repair(1, ON_DOOR, LINE.door, 100, { CHANGED: 1 });
+  const { refuse } = await openWorks({ QN_VISIT_WORKS: [agreed] });
+  const mend = await refuse('UPDATE', 'QN_VISIT_WORKS');
+  await button('Modifier').click();
+  await box('Quantité').fill('2');
+  await button('Enregistrer').click();
+  await expect.element(page.getByText(NOT_SAVED)).toBeVisible();
+  await button('Modifier').click();
+  await expect.element(box('Quantité')).toHaveValue('1');
+  await shows('100.00 €', '18.00 €');
+
+  await mend();
+  await expect.element(box('Montant Facturable')).toHaveValue('120');
+  await button('Enregistrer').click();
+  await shows('120.00 €', '21.60 €');
+});
+
+test('a refused deletion, discount or validation is told, and leaves the screen as it was', async () => {
+  const { refuse } = await openWorks();
+  await refuse('DELETE', 'QN_VISIT_WORKS');
+  await refuse('UPDATE', 'QN_VISITS_IF');
+  const told = async (text: string) => {
+    await button('Ok').click();
+    await expect.element(page.getByText(text)).toBeVisible();
+    for (const message of document.querySelectorAll<HTMLElement>('.ov-notification-wrapper article'))
+      message.remove();
+  };
+  await button('Supprimer', line('Robinet neuf')).click();
+  await told('La suppression n’a pas abouti.');
+  await button(/^REMISE/).click();
+  await expect.element(box('Pourcentage')).toHaveValue('10');
+  await box('Montant de la remise').fill('50');
+  await told(NOT_SAVED);
+  await button('Valider').click();
+  await told(NOT_SAVED);
+  await shows('180.00 €', '18.00 €');
+  expect(texts('.VisitWorkListItem .label, .SectionBar .bottom-button')).toEqual([
+    'Porte neuve (1U)',
+    'Robinet neuf (1U)',
+    'Valider',
+  ]);
+});
+
+test.each([
+  ['Oui', [3]],
+  ['Non', [1, 3]],
+])('deleting an order asks about its repair: "%s" leaves %j', async (answer, left) => {
+  const { rows } = await openWorks();
+  await page.getByRole('tab', { name: 'Travaux' }).click();
+  await button('Supprimer').click();
+  const question =
+    'Vous êtes sur le point de supprimer la demande de travaux A1, voulez-vous également supprimer la réparation locative associée ?';
+  await expect.element(page.getByText(question)).toBeVisible();
+  await button(answer).click();
+  await expect.poll(() => rows('SELECT ID FROM QN_VISIT_WORKS')).toEqual(left.map((ID) => ({ ID })));
+  await expect.element(page.getByText('Aucune demande de travaux')).toBeVisible();
+});
+
+test('opened for a component, it offers the articles of its trade at once, and leads back to the rooms', async () => {
+  await openWorks(
+    {
+      ...parameters({ ARTICLE_COMPONENT_DEFAULT: '1' }),
+      QN_ARTICLE_COMPONENTS: [{ ID_ARTICLE: 2, ID_COMPONENT: COMPONENT.pipe }],
+    },
+    { idVisitRoomComponent: PIPE, showVisitWorkCreationForm: true },
+  );
+  await expect.element(button('Robinet neuf')).toBeVisible();
+  await expect.element(button('Associés au composant')).toHaveAttribute('aria-pressed', 'true');
+  await button('Robinet neuf').click();
+  await reply('À la charge du locataire ?', 'Non').click();
+  await reply('Commande de travaux ?', 'Oui').click();
+  await button('Enregistrer').click();
+  await expect.element(line('DEMANDE TRAVAUX')).toBeVisible();
+  await expect.element(page.getByRole('tab', { selected: true })).toHaveTextContent('Travaux');
+  await shows('0 €');
+  const path = ['RECAPITULATIF', '[KITCHEN] Cuisine', '[PLUMBING] Plomberie', '[PIPE] Tuyau'];
+  expect(texts('.ov-section-top button, .SectionBar button')).toEqual([ADD, ...path]);
+
+  const redirect = vi.spyOn(getRuntime().routeManager, 'redirect').mockImplementation(() => {});
+  onTestFinished(() => redirect.mockRestore());
+  await button('RECAPITULATIF').click();
+  await button('Retour').click();
+  await expect
+    .poll(() => redirect.mock.calls)
+    .toMatchObject([[{ route: 'RoomDetail', params: { idVisit: MOVE_OUT } }]]);
+});
+
+test('a repair on a sub-trade brings its main trade, and all that was shown stays counted once', async () => {
+  const hallTap = repair(1, { ID_VISIT_ROOM_COMPONENT: 205 }, LINE.tap, 60);
+  const { rows } = await openWorks({ QN_VISIT_WORKS: [hallTap] }, { idVisitRoomBuildingTrade: HALL_BASINS });
+  await shows('60.00 €');
+  await button(ADD).click();
+  await button('Plomberie', page.getByRole('dialog')).click();
+  await button('Robinet neuf').click();
+  await button('Enregistrer').click();
+  await shows('120.00 €');
+  await expect.poll(() => texts('.VisitWorkListItem .mainLocation')).toEqual(['Plomberie', 'Robinet']);
+  expect(
+    await rows(`SELECT ID_BUILDING_TRADE, t.ID_VISIT_ROOM FROM QN_VISIT_WORKS
+      JOIN QN_VISIT_ROOM_BUILDING_TRADES t ON t.ID = ID_VISIT_ROOM_BUILDING_TRADE`),
+  ).toEqual([{ ID_BUILDING_TRADE: TRADE.plumbing, ID_VISIT_ROOM: HALL }]);
+});
+
+test('an article without a price for reports can be ordered, not charged', async () => {
+  const moved = {
+    ID: LINE.tap,
+    ID_ARTICLE: 2,
+    ID_PRICE_SCHEDULE: SCHEDULE.supplier,
+    ID_VAT: 1,
+    SUPPLY_COST: 5,
+  };
+  await openWorks({ QN_PRICE_SCHEDULE_LINES: [moved] }, { idVisitRoom: KITCHEN, idVisitRoomComponent: TAP });
+  await button(ADD).click();
+  await button('Non lié au Bordereau EDL').click();
+  await expect.element(button('Menuiserie')).not.toBeInTheDocument();
+  await button('Plomberie').click();
+  await button('Robinet neuf').click();
+  await expect.element(reply('À la charge du locataire ?', 'Non')).toHaveAttribute('aria-pressed', 'true');
+  await expect.element(reply('À la charge du locataire ?', 'Oui')).toBeDisabled();
+});
+
+test('works that can’t be trusted are marked until they are priced anew or deleted', async () => {
+  const lost = repair(3, { ID_VISIT_ROOM: KITCHEN }, 99, 10);
+  await openWorks({ QN_VISIT_WORKS: [repair(1, ON_DOOR, LINE.suppliersDoor, 180), lost] });
+  const marked = () => texts('.VisitWorkListItem.warning .label, .WorkSummary .warning b');
+  expect(marked()).toEqual(['190.00 €', 'Tarif introuvable', 'Porte neuve (1U)']);
+  await button('Modifier', line('Porte neuve')).click();
+  await button('Enregistrer').click();
+  await expect.poll(marked).toEqual(['130.00 €', 'Tarif introuvable']);
+  await button('Supprimer', line('Tarif introuvable')).click();
+  await button('Ok').click();
+  await expect.poll(marked).toEqual([]);
+});
+
+test('a validated visit is only read, until taking its works up again takes it up too', async () => {
+  await openWorks(
+    {
+      ...parameters({ MANDATORY_VALIDATION: '1', GLOBAL_DISCOUNT: '0' }),
+      QN_VISITS: [{ ID: MOVE_OUT, STATUS: 'V', TYPE: 'IF', ID_COWORKER: CLAIRE, VISIT_DATE: '2026-06-30' }],
+      QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', WORKS_FINISHED: 1 }],
+    },
+    { idVisitRoom: KITCHEN, showVisitWorkCreationForm: true },
+  );
+  await expect.element(button(ADD)).not.toBeInTheDocument();
+  await button('RECAPITULATIF').click();
+  await shows('180.00 €');
+  await expect.element(button('Modifier').first()).toBeDisabled();
+  await button('Reprendre').click();
+  await expect.element(button('Modifier').first()).toBeEnabled();
+});
