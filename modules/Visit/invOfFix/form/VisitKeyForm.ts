@@ -3,7 +3,7 @@ import Form from 'core/form/Form';
 import Input from 'core/form/Input';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
 import type ValidatorGenerator from 'core/validator/ValidatorGenerator';
-import { MOST_KEYS } from 'invOfFix/const/keys';
+import { MOST_KEYS } from 'invOfFix/model/keyCount';
 
 export type VisitKeyValues = { givenQuantity: number; comments: string };
 

@@ -65,7 +65,7 @@ describe('the discount', () => {
     [0.1 + 0.2, 'amount', '1', 100, 0.3],
     [0, 'amount', '5', 0, 0],
   ])(
-    'of %d, the %s typed as %s is %d %% and %d €, wherever the focus then goes',
+    'of %d, the %s typed as %s is %d percent and %d €, wherever the focus then goes',
     async (total, box, text, ...shown) => {
       const model = new CommercialDiscountForm(generator).setValue('totalTenantAmount', total);
       const form = show(model);

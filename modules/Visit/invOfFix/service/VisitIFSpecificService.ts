@@ -45,6 +45,13 @@ export default class VisitIFSpecificService {
     return reading.attach('meterLocation', locations.get(reading.get('idMeterLocation'))).save();
   }
 
+  /** After a save that has failed: the reading takes the values of its row again, and is drawn anew. */
+  async restoreVisitMeter(reading: VisitMeter): Promise<void> {
+    await reading.reload();
+    await this.#catalogue.complete([reading]);
+    reading.refresh();
+  }
+
   async cacheMeterTypes(): Promise<MeterType[]> {
     return (await this.#catalogue.types.get()).values();
   }

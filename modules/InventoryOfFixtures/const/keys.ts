@@ -1,2 +1,0 @@
-/** Of one kind, in one visit. */
-export const MOST_KEYS = 999;
