@@ -1,0 +1,118 @@
+import { required } from 'orvane/db/MissingRowError';
+import type ObservableList from 'observer/ObservableList';
+import { readIndex } from 'invOfFix/model/meterIndex';
+import type VisitGraph from 'visit/base/service/VisitInfoService';
+import type WriteQueue from 'visit/base/service/WriteQueue';
+import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
+import type VisitIFSpecificService from 'visit/invOfFix/service/VisitIFSpecificService';
+import type { VisitHeader } from 'visit/invOfFix/service/VisitInventoryOfFixturesService';
+import AbstractVisitController, { FAILURE, type Attempt } from 'visit/screen/AbstractVisitController';
+import type AbstractMeterView from 'app/view/section/AbstractMeterView';
+
+/** The screen's own copies, which the graph knows nothing of. */
+export interface MeterData {
+  readonly header: VisitHeader;
+  readonly idVisitEstate: number;
+  readonly visitMeters: ObservableList<VisitMeter>;
+}
+
+/**
+ * The base of the screens of meters. They work on copies, so the graph is cleared however they are left, and their
+ * writes take their turn in the visit's queue, which the graph waits for before it reads again.
+ */
+export default abstract class AbstractMeterController extends AbstractVisitController<
+  'visit-meter' | 'MeterDetail'
+> {
+  protected data!: MeterData;
+  protected meters!: VisitIFSpecificService;
+  #graph: VisitGraph | undefined;
+  #writes!: WriteQueue;
+  /** Until the inspector leaves by the screen's own way out, which asks about what is unsaved. */
+  #watched: AbstractMeterView | undefined;
+  #isLeft = false;
+
+  /** The browser's back button can't be held up: what it leaves behind is told, with its figures. */
+  override uninitialize(): void {
+    this.#isLeft = true;
+    this.#graph?.clearCache();
+    for (const { visitMeter, index } of this.#watched?.listUnsaved() ?? []) {
+      this.pushNotification(
+        `${nameOf(visitMeter)} : l’index saisi (${index || 'vide'}) n’a pas été enregistré.`,
+        'WARNING',
+      );
+    }
+  }
+
+  /** In its turn: a copy read before the last screen's save has ended would later write over it. */
+  protected async load(): Promise<MeterData> {
+    const idVisit = this.param('idVisit');
+    const [homes, headers] = await this.get(['visitEstate-store', 'visitInventoryOfFixtures-service']);
+    [this.#graph, this.#writes, this.meters] = await this.get([
+      'visit/visit-info-service',
+      'visit/write-queue',
+      'VisitIFSpecific-service',
+    ]);
+    const [header, [home]] = await this.#writes.run(() =>
+      Promise.all([headers.getVisitHeaderById(idVisit), homes.list({ idVisit })]),
+    );
+    const idVisitEstate = required(home?.get('id'), 'Logement');
+    header.visit.attach('visitIF', header.visitIf?.visitIF);
+    this.data = {
+      header,
+      idVisitEstate,
+      visitMeters: await this.meters.listVisitMeterByIdVisitEstate(idVisitEstate),
+    };
+    return this.data;
+  }
+
+  /** Gives the view its visit, and its way back. */
+  protected attend(view: AbstractMeterView): void {
+    view.visit = this.data.header.visit;
+    view.visitHeader = this.data.header;
+    this.#watched = view;
+    this.connect(view, 'onBack', () => {
+      this.#watched = undefined;
+      this.redirect('MeetingDetail', { idVisit: this.param('idVisit') });
+    });
+  }
+
+  protected saveIndex(visitMeter: VisitMeter, index: string): Promise<boolean> {
+    const failure = `${nameOf(visitMeter)} : l’index saisi (${index || 'vide'}) n’a pas pu être enregistré.`;
+    return this.save(visitMeter.set('currentValue', readIndex(index)), failure);
+  }
+
+  /** After a failure the meter, and so its card, goes back to what is stored. */
+  protected async save(visitMeter: VisitMeter, failure: string = FAILURE.SAVE): Promise<boolean> {
+    const isSaved = await this.write(() => this.#writes.run(() => this.meters.saveVisitMeter(visitMeter)), {
+      failure,
+    });
+    if (!isSaved && visitMeter.hasIdentity()) {
+      await this.attempt(() => this.#writes.run(() => this.meters.restoreVisitMeter(visitMeter)), {
+        failure: FAILURE.READ,
+      });
+    }
+    return isSaved;
+  }
+
+  /** Taking the section up may fail halfway: the view shows how far it has come. */
+  protected async validate(view: AbstractMeterView, finish: boolean): Promise<void> {
+    const { visit } = this.data.header;
+    await this.write(() =>
+      this.get('visit/if/visit-process-service', (process) =>
+        finish ? process.finishMeterProcess(visit) : process.unfinishMeterProcess(visit),
+      ),
+    );
+    view.refreshValidation(visit.get('visitIF'));
+  }
+
+  /** An attempt that may end after the screen, when the graph has been read again. */
+  protected async write(work: () => unknown, options?: Attempt): Promise<boolean> {
+    const isDone = await this.attempt(work, options);
+    if (this.#isLeft) this.#graph?.clearCache();
+    return isDone;
+  }
+}
+
+function nameOf(visitMeter: VisitMeter): string {
+  return visitMeter.get('meterType.label') || 'Compteur';
+}

@@ -1,0 +1,241 @@
+import { describe, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import Slot from 'core/widget/popup/Slot';
+import { MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+import { openScreens } from 'app/testing/openScreen';
+import { answer, button, withParameters, withStatus } from 'app/testing/sections';
+
+const METERS = [
+  { ID: 1, ID_METER: 1, ID_METER_TYPE: 1, PREV_VALUE: 100, CURRENT_VALUE: 120 },
+  { ID: 2, ID_METER_TYPE: 2, ID_METER_LOCATION: 2, NUMBER: '0' },
+].map((meter) => ({ ...meter, ID_VISIT_ESTATE: MOVE_OUT }));
+
+const water = page.getByRole('article', { name: 'Eau froide' });
+const power = page.getByRole('article', { name: 'Électricité' });
+const index = water.getByLabelText('Index actuel');
+const NOT_NUMERIC = "Erreur, l'index actuel doit être numérique.";
+const FAILED = 'La modification n’a pas pu être enregistrée.';
+
+async function openMeters(more: Tables = {}) {
+  const screens = await openScreens({ QN_VISIT_METERS: METERS, ...more });
+  await screens.open('visit-meter', { idVisit: MOVE_OUT });
+  const stored = async () =>
+    (await screens.rows('SELECT CURRENT_VALUE FROM QN_VISIT_METERS')).flatMap(Object.values);
+  return { ...screens, stored };
+}
+
+async function read(text: string): Promise<void> {
+  await index.fill(text);
+  await button('Enregistrer').click();
+}
+
+async function edit(location: string, typed?: string): Promise<void> {
+  await button('Modifier le compteur', water).click();
+  const form = page.getByRole('dialog', { name: 'Eau froide' });
+  await form.getByLabelText('Localisation').selectOptions(location);
+  if (typed) await form.getByLabelText('Index Actuel').fill(typed);
+  await answer('Eau froide');
+}
+
+async function add(): Promise<void> {
+  await button('Ajouter un compteur').click();
+  await page.getByRole('dialog').getByRole('button', { name: '[EL] Électricité' }).click();
+  await page.getByRole('dialog').getByLabelText('Index Actuel').fill('7.5');
+  await answer('Électricité');
+}
+
+async function finish(): Promise<void> {
+  await button('Valider').click();
+  await answer('Validation des compteurs');
+}
+
+describe('an index', () => {
+  test('is stored as the number that it says, once for each save', async () => {
+    const { stored, writes } = await openMeters();
+    const cases = [
+      ['12.5', 12.5],
+      ['-5', 0],
+      ['123456789012', 123456789012],
+      ['  ', null],
+      [' 007 ', 7],
+    ] as const;
+    for (const [typed, value] of cases) {
+      await read(typed);
+      await expect.poll(stored).toEqual([value, null]);
+      await expect.element(index).toHaveValue(String(value ?? ''));
+    }
+    expect(await writes()).toHaveLength(cases.length);
+  });
+
+  test('that is no reading is refused at its field, and "Annuler" brings back the stored one', async () => {
+    const { writes } = await openMeters();
+    const cases = [
+      ...['12,5', 'Infinity', '0x1F', '1e999'].map((typed) => [typed, NOT_NUMERIC]),
+      ['1234567890123', 'Compris entre 0 et 12 charactères.'],
+    ];
+    for (const [typed = '', message] of cases) {
+      await read(typed);
+      await expect.element(index).toHaveAccessibleDescription(message);
+    }
+    await button('Annuler').click();
+    await expect.element(index).toHaveValue('120');
+    await expect.element(index).toBeValid();
+    expect([button('Enregistrer').query(), await writes()]).toEqual([null, []]);
+  });
+
+  test('that is being typed outlasts a change of place, but not another index in the form', async () => {
+    const { stored } = await openMeters();
+    await expect.element(water).toHaveTextContent(/EF-1\s*Palier/);
+    await index.fill('135');
+    await edit('Cave');
+    await expect.element(water).toHaveTextContent('Cave');
+    await expect.element(index).toHaveValue('135');
+    await edit('Cave', '140');
+    await expect.element(index).toHaveValue('140');
+    expect(await stored()).toEqual([140, null]);
+  });
+
+  test('that is locked before it was saved says so', async () => {
+    await openMeters(withParameters({ CONSULTATION_MODE: '1' }));
+    await index.fill('135');
+    await finish();
+    await expect.element(water).toHaveTextContent('Non enregistré');
+  });
+});
+
+test('only meters of suppliers are added and deleted, and "(" finds what contains it', async () => {
+  const { rows } = await openMeters({
+    QN_METER_TYPES: [{ ID: 3, CODE: 'GZ', LABEL: 'Gaz (ville)', ID_METER_TYPE_NATURE: 2 }],
+  });
+  const tiles = () =>
+    [...document.querySelectorAll('dialog[open] .Pictogram')].map((tile) => tile.textContent.trim());
+  expect(button('Supprimer le compteur', water).query()).toBeNull();
+  await expect.element(power).toHaveTextContent(/0\s*Cave/);
+  await button('Supprimer le compteur', power).click();
+  await expect.poll(() => document.querySelector('.portraitBlock > span')?.textContent).toBe('1 COMPTEUR');
+  await button('Ajouter un compteur').click();
+  await expect.poll(tiles).toEqual(['[EL] Électricité', '[GZ] Gaz (ville)']);
+  for (const [typed, found] of [
+    ['(', '[GZ] Gaz (ville)'],
+    ['el', '[EL] Électricité'],
+  ] as const) {
+    await page.getByRole('searchbox').fill(typed);
+    await expect.poll(tiles).toEqual([found]);
+  }
+  await button('Fermer').click();
+  await add();
+  await expect.element(button('Supprimer le compteur', power)).toBeVisible();
+  expect(
+    await rows(
+      'SELECT ID_VISIT_ESTATE, PREV_VALUE, CURRENT_VALUE FROM QN_VISIT_METERS WHERE ID_METER_TYPE = 2',
+    ),
+  ).toEqual([{ ID_VISIT_ESTATE: MOVE_OUT, PREV_VALUE: 0, CURRENT_VALUE: 7.5 }]);
+});
+
+describe('leaving', () => {
+  test('asks nothing of a screen whose fields say what is stored', async () => {
+    const { arriveAt } = await openMeters();
+    await index.fill('120.0');
+    await button('Retour').click();
+    await arriveAt('MeetingDetail');
+  });
+
+  test('asks before an unsaved index is lost', async () => {
+    const { arriveAt } = await openMeters();
+    await power.getByLabelText('Index actuel').fill('0');
+    expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false);
+    await button('Retour').click();
+    await button('Fermer', page.getByRole('dialog', { name: 'Attention' })).click();
+    await button('Retour').click();
+    await answer('Attention');
+    await arriveAt('MeetingDetail');
+    expect(page.getByText('n’a pas été enregistré').query()).toBeNull();
+  });
+
+  test('by any other way tells what was not saved, and the graph reads what was', async () => {
+    const { services, open } = await openMeters();
+    const graph = await services.get('visit/visit-info-service');
+    const load = async () => graph.getVisitMeters(await graph.retrieveVisit(MOVE_OUT));
+    await load();
+    await finish();
+    await power.getByLabelText('Index actuel').fill('4321');
+    await index.fill('135');
+    // The save is still waiting for its turn when the screen is left.
+    const turn = new Slot();
+    void (await services.get('visit/write-queue')).run(() => turn.promise);
+    await userEvent.keyboard('{Enter}');
+    const left = open('KeyDetail', { idVisit: MOVE_OUT });
+    const loading = load();
+    turn.resolve();
+    const [visit] = await Promise.all([loading, left]);
+    await expect
+      .element(page.getByText('Électricité : l’index saisi (4321) n’a pas été enregistré.'))
+      .toBeVisible();
+    expect(visit?.get('visitIF.metersFinished')).toBe(1);
+    expect(visit?.get('visitEstate.visitMeters')?.get(0)?.get('currentValue')).toBe(135);
+  });
+});
+
+test.each([
+  ['E', '0', '0', [true, true, true]],
+  ['E', '1', '0', [true, false, true]],
+  ['A', '0', '0', [false, false, false]],
+  ['V', '0', '0', [false, false, false]],
+  ['V', '0', '1', [false, false, true]],
+])(
+  'status %s, consultation %s, mandatory %s: editable before, once finished and taken up: %j',
+  async (status, mode, mandatory, expected) => {
+    await openMeters({
+      ...withStatus(status),
+      ...withParameters({ CONSULTATION_MODE: mode, MANDATORY_VALIDATION: mandatory }),
+    });
+    const canEdit = () => [
+      !index.element().hasAttribute('readonly'),
+      ...['Ajouter un compteur', 'Modifier le compteur', 'Supprimer le compteur'].map(
+        (name) => button(name).elements().length > 0,
+      ),
+    ];
+    const seen = [canEdit()];
+    await finish();
+    await expect.element(button('Reprendre')).toBeVisible();
+    seen.push(canEdit());
+    await button('Reprendre').click();
+    await expect.element(button('Valider')).toBeVisible();
+    expect([...seen, canEdit()]).toEqual(expected.map((editable) => Array(4).fill(editable)));
+  },
+);
+
+test.each([
+  [
+    'UPDATE',
+    'QN_VISIT_METERS',
+    'Eau froide : l’index saisi (135) n’a pas pu être enregistré.',
+    () => read('135'),
+  ],
+  ['UPDATE', 'QN_VISIT_METERS', FAILED, () => edit('Cave', '135')],
+  ['INSERT', 'QN_VISIT_METERS', FAILED, add],
+  [
+    'DELETE',
+    'QN_VISIT_METERS',
+    'La suppression n’a pas abouti.',
+    () => button('Supprimer le compteur').click(),
+  ],
+  ['UPDATE', 'QN_VISITS_IF', FAILED, finish],
+] as const)(
+  'a refused %s of %s is told, and the screen shows what is stored (%#)',
+  async (write, table, told, act) => {
+    const { refuse, arriveAt, stored } = await openMeters();
+    const mend = await refuse(write, table);
+    await act();
+    await expect.element(page.getByText(told)).toBeVisible();
+    await arriveAt('visit-meter');
+    await expect.element(index).toHaveValue('120');
+    await expect.element(button('Valider')).toBeVisible();
+    expect(page.getByRole('main').getByRole('article').elements()).toHaveLength(2);
+    // Nothing of what was refused goes with the next save.
+    await mend();
+    await read('121');
+    await expect.poll(stored).toEqual([121, null]);
+    await expect.element(water).toHaveTextContent(/Palier.*Relevé/);
+  },
+);

@@ -1,0 +1,30 @@
+import { page, type Locator } from 'vitest/browser';
+import { COMPANY, MOVE_OUT, SMALL_AGENCY, type Tables } from 'visit/testing/smallAgency';
+
+export function button(name: string, within: Pick<Locator, 'getByRole'> = page): Locator {
+  return within.getByRole('button', { name, exact: true });
+}
+
+/** Touches "Ok" in the popup of that title. */
+export function answer(title: string): Promise<void> {
+  return button('Ok', page.getByRole('dialog', { name: title })).click();
+}
+
+export function withParameters(parameters: Readonly<Record<string, string>>): Tables {
+  return {
+    QNM_APPLICATION_PARAMS: Object.entries(parameters).map(([KEY, VALUE]) => ({
+      KEY,
+      VALUE,
+      ID_SOCIETE: COMPANY,
+    })),
+  };
+}
+
+/** Of the small agency's move-out. */
+export function withStatus(STATUS: string): Tables {
+  return { QN_VISITS: [{ ...SMALL_AGENCY['QN_VISITS']?.find(({ ID }) => ID === MOVE_OUT), STATUS }] };
+}
+
+export function ofType(TYPE: string): Tables {
+  return { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE, ID_CONTRAT: 1 }] };
+}
