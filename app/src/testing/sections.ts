@@ -1,7 +1,7 @@
 import { page, type Locator } from 'vitest/browser';
 import { COMPANY, MOVE_OUT, SMALL_AGENCY, type Tables } from 'visit/testing/smallAgency';
 
-export function button(name: string, within: Pick<Locator, 'getByRole'> = page): Locator {
+export function button(name: string | RegExp, within: Pick<Locator, 'getByRole'> = page): Locator {
   return within.getByRole('button', { name, exact: true });
 }
 

@@ -110,7 +110,7 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
   #tenant!: TenantPopups;
   #obsoletePrices = 0;
 
-  override init(): void {
+  override async init(): Promise<void> {
     this.#tiles = new Tiles(this);
     this.#status = new StatusQuestions(this);
     this.#tenant = new TenantPopups(this);
@@ -127,6 +127,8 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     this.connect(this.m_modifyCommentButton, 'clickButton', () => this.#observe('visitComment'));
     this.connect(this.m_commentDetail, 'onClickVisitCommentNew', () => this.#observe('visitComment'));
     this.connect(this.m_commentDetail, 'onClickVisitCommentOld', () => this.#observe('oldVisitComment-show'));
+    // Loaded now, they answer at once: no text comes after the sheet is shown.
+    await this.helper(['date', 'time', 'floor', 'validatedRoomCount'], () => {});
   }
 
   get visit(): Visit {

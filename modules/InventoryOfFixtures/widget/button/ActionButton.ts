@@ -38,6 +38,8 @@ export default class ActionButton extends Button<'click'> {
 
   set checked(checked: unknown) {
     this.i_check.classList.toggle('ov-hidden', !checked);
+    // A description reads out what is hidden too.
+    this.i_check.ariaLabel = checked ? 'Terminé' : null;
   }
 
   set detail(detail: string) {

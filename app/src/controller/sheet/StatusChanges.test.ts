@@ -1,0 +1,249 @@
+import { describe, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { openSheet, popup, seen, type Case } from 'app/testing/openSheet';
+import { button } from 'app/testing/sections';
+import { CLAIRE, COMPONENT, HOME, LINE, MOVE_OUT, ROOM, STATE, TRADE } from 'visit/testing/smallAgency';
+
+const NEXT = 3;
+const KITCHEN = { ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.kitchen, FINISHED: 1 };
+const NOT_CHANGED = 'Le statut de la visite n’a pas pu être enregistré.';
+
+const [question, transfer] = [popup('Validation de la visite'), popup('Transfert')];
+const modify = button('Modifier les informations du locataire');
+
+async function finish(): Promise<void> {
+  await button('Terminer').click();
+  await button('Ok', question).click();
+}
+
+async function cancel(answer: string): Promise<void> {
+  await button('Annuler').click();
+  await button(answer, popup('Annulation de la visite')).click();
+}
+
+describe('what the company demands', () => {
+  const sections = { KEYS_FINISHED: 1, METERS_FINISHED: 1, WORKS_FINISHED: 1 };
+  const everything = { MANDATORY_VALIDATION: '1' };
+  const home = (room: number, trade: number, component: number): Case => ({
+    parameters: everything,
+    record: sections,
+    tables: {
+      QN_VISIT_ROOMS: [{ ...KITCHEN, FINISHED: room }],
+      QN_VISIT_ROOM_BUILDING_TRADES: [
+        { ID: 1, ID_VISIT_ROOM: 1, ID_BUILDING_TRADE: TRADE.joinery, FINISHED: trade },
+      ],
+      QN_VISIT_ROOM_COMPONENTS: [
+        { ID: 1, ID_VISIT_ROOM: 1, ID_COMPONENT: COMPONENT.door, FINISHED: component },
+      ],
+    },
+  });
+  const [address, email] = [{ MANDATORY_ADDRESS: '1' }, { MANDATORY_EMAIL: '1' }];
+  const mail = { NEW_TENANT_EMAIL: 'ines@example.org' };
+
+  test.each<[string, boolean, Case]>([
+    ['nothing', true, { ...home(0, 0, 0), parameters: {}, record: mail }],
+    ['everything, and all is finished', true, home(1, 1, 1)],
+    ['everything, of a home without rooms', true, { parameters: everything, record: sections }],
+    [
+      'everything, with the works open',
+      false,
+      { ...home(1, 1, 1), record: { ...sections, WORKS_FINISHED: 0 } },
+    ],
+    ['everything, with a room open', false, home(0, 1, 1)],
+    ['everything, with a trade open', false, home(1, 0, 1)],
+    ['everything, with a component open', false, home(1, 1, 0)],
+    ['the new address, at a move-out', false, { parameters: address }],
+    ['the new address, at a move-in', true, { parameters: address, record: { TYPE: 'I' } }],
+    ['the e-mail, where there is none', true, { parameters: email }],
+    ['the e-mail, not yet validated', false, { parameters: email, record: mail }],
+  ])('%s: the visit may be finished: %s', async (_name, mayFinish, given) => {
+    await openSheet(given);
+    await button('Terminer').click();
+    await expect
+      .element(page.getByRole('dialog', { name: /Attention|Validation/ }))
+      .toHaveAccessibleName(mayFinish ? 'Validation de la visite' : 'Attention');
+  });
+
+  test.each([
+    ['Nouvelle adresse vérifiée', address],
+    ['E-mail vérifié', email],
+  ])('"%s" opens the way, and undone takes the validated visit up again', async (box, parameters) => {
+    const sheet = await openSheet({ parameters, record: mail });
+    await button(box).click();
+    await expect.element(button(box)).toHaveAttribute('aria-pressed', 'true');
+    await finish();
+    await sheet.hasStatus('V', 'Terminé');
+    await button(box).click();
+    await sheet.hasStatus('E', 'En cours');
+    await button('Terminer').click();
+    await expect.element(popup('Attention')).toBeVisible();
+  });
+
+  test('a step that was undone is missed, also when the status could not follow', async () => {
+    const sheet = await openSheet({
+      status: 'V',
+      parameters: address,
+      record: { NEW_TENANT_ADDRESS_FINISHED: 1 },
+    });
+    const mend = await sheet.refuse('UPDATE', 'QN_VISITS');
+    await button('Nouvelle adresse vérifiée').click();
+    await seen('La modification n’a pas pu être enregistrée.');
+    await mend();
+    await button('Reprendre').click();
+    await button('Terminer').click();
+    await expect.element(popup('Attention')).toBeVisible();
+  });
+});
+
+test.each([
+  [1, '1 tarif obsolète', 'Vous avez 1 bordereau obsolète'],
+  [2, '2 tarifs obsolètes', 'Vous avez 2 bordereaus obsolètes'],
+])(
+  '%i repairs at another schedule’s price keep the visit from being validated',
+  async (length, warning, refusal) => {
+    const repair = { ID_VISIT_ROOM: 1, TYPE: 'T', QUANTITY: 1, ID_PRICE_SCHEDULE_LINE: LINE.suppliersDoor };
+    const QN_VISIT_WORKS = Array.from({ length }, (_, rank) => ({ ID: rank + 1, ...repair }));
+    const sheet = await openSheet({ tables: { QN_VISIT_ROOMS: [KITCHEN], QN_VISIT_WORKS } });
+    await expect.element(button('réparations locatives & travaux')).toHaveAccessibleDescription(warning);
+    await button('Terminer').click();
+    await expect
+      .element(popup('Impossible de valider la visite').getByText(refusal, { exact: true }))
+      .toBeVisible();
+    await button('Ok').click();
+    await sheet.hasStatus('E', 'En cours');
+  },
+);
+
+test('the last question shows how each document was handed over, and closed it changes nothing', async () => {
+  const QN_VISIT_FICHIERS = ['CS P', 'CS S', 'CC P', 'RL R', 'BR 0', 'XX S', 'AL S'].map((print, rank) => {
+    const [TYPE, STATUS] = print.split(' ');
+    return { ID: rank + 1, ID_VISIT_IF: MOVE_OUT, TYPE, STATUS };
+  });
+  const sheet = await openSheet({ parameters: { PRINT_MULTI_PARTS: '0' }, tables: { QN_VISIT_FICHIERS } });
+  await button('Terminer').click();
+  await expect.element(question).toBeVisible();
+  const tiles = question.element().querySelectorAll('.printSelectionListItem:not(.ov-hidden)');
+  expect([...tiles].map((tile) => tile.textContent.trim().replace(/\s+/g, ' '))).toEqual([
+    'Constat Acceptée',
+    'Annexe du constat -',
+    'Clés / Compteurs Editée',
+    'Réparations locatives Refusée',
+    'Rép. Loc. / Clés -',
+    'Bons de retrait -',
+    'Pré-décompte -',
+  ]);
+  await button('Fermer').click();
+  await sheet.hasStatus('E', 'En cours');
+});
+
+const CHANGES = [
+  ['validating', 'E', finish, 'V', 'Terminé'],
+  ['cancelling', 'E', () => cancel('Ok'), 'A', 'Annulé'],
+  ['putting off', 'E', () => cancel('A replanifier'), 'C', 'A replanif.'],
+  ['taking up', 'A', () => button('Reprendre').click(), 'E', 'En cours'],
+] as const;
+
+test.each(CHANGES)(
+  '%s is one write, and locks only a closed visit',
+  async (_name, status, act, letter, text) => {
+    const sheet = await openSheet({ status });
+    await act();
+    await sheet.hasStatus(letter, text);
+    expect(await sheet.writes()).toEqual(['UPDATE QN_VISITS']);
+    await expect.poll(() => document.querySelector('dialog[open]')).toBeNull();
+    const editing = [modify, button('Modifier l’observation'), button('Bon état')];
+    expect(editing.map(({ length }) => length)).toEqual(Array(3).fill('AV'.includes(letter) ? 0 : 1));
+    expect(button('Reprendre').length).toBe(letter === 'E' ? 0 : 1);
+  },
+);
+
+test.each(CHANGES)(
+  '%s that can’t be saved is told, and the sheet stays as it is',
+  async (name, status, act) => {
+    const sheet = await openSheet({ status, tables: nextVisit() });
+    await sheet.refuse('UPDATE', 'QN_VISITS');
+    await act();
+    await seen(NOT_CHANGED);
+    await sheet.hasStatus(status, status === 'A' ? 'Annulé' : 'En cours');
+    const graph = await sheet.services.get('visit/visit-info-service');
+    expect((await graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe(status);
+    expect([...document.querySelectorAll('dialog[open]')].map(({ ariaLabel }) => ariaLabel)).toEqual(
+      name === 'putting off' ? ['Annulation de la visite'] : [],
+    );
+  },
+);
+
+describe('the transfer into the next visit', () => {
+  const nextRooms = `SELECT ID_ROOM FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${NEXT}`;
+
+  test('follows the validation, and the sheet then works on the visit that other screens have', async () => {
+    const sheet = await openSheet({ tables: nextVisit() });
+    await finish();
+    await expect
+      .element(transfer)
+      .toHaveTextContent('Il existe une visite future sur ce logement (EDL N°<i>3)');
+    await expect.element(transfer).not.toHaveTextContent('sera remplacé');
+    await sheet.hasStatus('V', 'Terminé');
+    await button('Lancer le transfert').click();
+    await button('Reprendre').click();
+    await sheet.hasStatus('E', 'En cours');
+    expect(await sheet.rows(nextRooms)).toEqual([{ ID_ROOM: ROOM.kitchen }]);
+    const graph = await sheet.services.get('visit/visit-info-service');
+    expect((await graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('E');
+  });
+
+  test('says when it would replace recorded work, and refused it leaves all as it is', async () => {
+    const cellar = { ID: 2, ID_VISIT_ESTATE: NEXT, ID_ROOM: ROOM.cellar, ID_GENERAL_STATE: STATE.bad };
+    const sheet = await openSheet({ tables: { ...nextVisit(), QN_VISIT_ROOMS: [KITCHEN, cellar] } });
+    await finish();
+    await expect.element(transfer).toHaveTextContent('sera remplacé');
+    await button('Fermer').click();
+    await button('Reprendre').click();
+    await sheet.hasStatus('E', 'En cours');
+    expect(await sheet.writes()).toEqual(['UPDATE QN_VISITS', 'UPDATE QN_VISITS']);
+  });
+
+  test.each([
+    ['validated', nextVisit('V')],
+    ['cancelled', nextVisit('A')],
+    ['filled already', nextVisit('E', 1)],
+  ])('is not offered into one that is %s', async (_name, tables) => {
+    const sheet = await openSheet({ tables });
+    await finish();
+    await button('Reprendre').click();
+    await sheet.hasStatus('E', 'En cours');
+    expect(transfer.length).toBe(0);
+  });
+
+  test('is alone reported when it fails: the visit stays validated', async () => {
+    const sheet = await openSheet({ tables: nextVisit() });
+    await sheet.refuse('INSERT', 'QN_VISIT_ROOMS');
+    await finish();
+    await button('Lancer le transfert').click();
+    await seen('Le transfert n’a pas abouti');
+    await sheet.arriveAt('MeetingDetail');
+    await sheet.hasStatus('V', 'Terminé');
+    expect(page.getByText(NOT_CHANGED).length).toBe(0);
+    expect((await sheet.record(NEXT))?.['TRANSFER_FINISHED']).toBe(0);
+  });
+
+  test('is not offered blindly when the next visit can’t be read', async () => {
+    const sheet = await openSheet({ tables: nextVisit() });
+    await sheet.hide('QN_VISIT_ROOMS');
+    await finish();
+    await seen('Le transfert vers la visite suivante n’a pas pu être proposé.');
+    await sheet.hasStatus('V', 'Terminé');
+    expect(transfer.length).toBe(0);
+  });
+});
+
+function nextVisit(STATUS = 'E', TRANSFER_FINISHED = 0) {
+  return {
+    QN_VISITS: [
+      { ID: NEXT, TYPE: 'IF', ID_COWORKER: CLAIRE, VISIT_DATE: '2026-07-15', LABEL: '<i>3', STATUS },
+    ],
+    QN_VISITS_IF: [{ ID: NEXT, TYPE: 'I', TRANSFER_FINISHED }],
+    QN_VISIT_ESTATES: [{ ID: NEXT, ID_VISIT: NEXT, ID_PATRIMOINE: HOME }],
+    QN_VISIT_ROOMS: [KITCHEN],
+  };
+}
