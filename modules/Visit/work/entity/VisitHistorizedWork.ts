@@ -4,6 +4,8 @@ import type Room from 'estate/model/entity/Room';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type Article from 'work/model/entity/Article';
 
+const DEFAULT_LOCATION = 'LOGEMENT';
+
 /** A works order that was carried out on the home in the past. */
 export default class VisitHistorizedWork extends entity(
   {
@@ -22,4 +24,9 @@ export default class VisitHistorizedWork extends entity(
     article: link<Article>(),
   },
   ObservableEntity,
-) {}
+) {
+  /** The name of the place where the works were done. */
+  get location(): string {
+    return this.get('room.label') || DEFAULT_LOCATION;
+  }
+}
