@@ -30,6 +30,7 @@ const ICON = {
   WRAP: 'iconWrap',
   UNWRAP: 'iconUnwrap',
   PHOTO: 'iconPhoto',
+  ZOOM: 'iconZoom',
   COPY: 'iconCopy',
   MENU: 'iconMenu',
 } as const;

@@ -24,6 +24,7 @@ const drawings: Readonly<Record<string, IconName>> = {
   iconWrap: 'chevron-up',
   iconUnwrap: 'chevron-down',
   iconPhoto: 'camera',
+  iconZoom: 'zoom',
   iconCopy: 'copy',
   iconMenu: 'menu',
   iconReturn: 'back',

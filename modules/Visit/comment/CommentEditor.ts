@@ -40,7 +40,7 @@ export default class CommentEditor {
   readonly #dialogs: VisitCommentDialogs;
   readonly #saved: ((comment: VisitComment) => void) | undefined;
   /** The popup opens after it: an observation that is still being saved would be taken for none, and made twice. */
-  #writing: Promise<unknown> = Promise.resolve();
+  #writing = Promise.resolve(true);
 
   constructor(screen: Screen, dialogs: VisitCommentDialogs, saved?: (comment: VisitComment) => void) {
     this.#screen = screen;
@@ -63,9 +63,9 @@ export default class CommentEditor {
   }
 
   /** Shows the observation of the visit before, if there is one. */
-  showOld(element: VisitElement, title = labelOf(element)): void {
+  showOld(element: VisitElement): void {
     const old = observationOf(element, VisitCommentTypes.OLD);
-    if (old) void this.#dialogs.displayOldVisitCommentDetailsPopup(old, title);
+    if (old) void this.#dialogs.displayOldVisitCommentDetailsPopup(old, labelOf(element));
   }
 
   async #open(element: VisitElement, { text, picture }: Draft): Promise<void> {
@@ -92,7 +92,7 @@ export default class CommentEditor {
     const text = comment.get('comment');
     if (text === null) return;
     const picture = photo === comment.get('photo') ? null : photo;
-    if (await this.#write(this.#save(element, comment, picture))) return;
+    if (await this.#write(() => this.#save(element, comment, picture))) return;
     // One that was written on a sub-trade has moved to the main trade.
     await this.edit(comment.get('visitRoomBuildingTrade') ?? element, { text, picture });
   }
@@ -133,7 +133,8 @@ export default class CommentEditor {
   #deletePhoto(shown: Photo): Promise<boolean> {
     const photos = new Set([this.#dialogs.visitComment?.get('photo'), shown]);
     return this.#remove(async (deletion) => {
-      for (const photo of photos) if (photo) await deletion.deleteVisitCommentPhoto(photo);
+      for (const photo of photos)
+        if (photo && !photo.isDeleted) await deletion.deleteVisitCommentPhoto(photo);
     });
   }
 
@@ -143,12 +144,12 @@ export default class CommentEditor {
 
   #remove(work: (deletion: VisitDeleteService) => Promise<unknown>): Promise<boolean> {
     const remove = () => this.#screen.get('visit/visit-delete-service', work);
-    return this.#write(this.#screen.attempt(remove, { failure: FAILURE.DELETE }));
+    return this.#write(() => this.#screen.attempt(remove, { failure: FAILURE.DELETE }));
   }
 
-  #write(attempt: Promise<boolean>): Promise<boolean> {
-    this.#writing = attempt;
-    return attempt;
+  /** One after the other, so that a second tap sees what the first has done. */
+  #write(attempt: () => Promise<boolean>): Promise<boolean> {
+    return (this.#writing = this.#writing.then(attempt));
   }
 }
 

@@ -1,6 +1,7 @@
 import type { Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
 import PhotoZoomPopup from 'core/widget/popup/PhotoZoomPopup';
+import type PopupManager from 'core/widget/popup/PopupManager';
 import { ignoreDoubleTap } from 'core/widget/pressed';
 import type CommentModel from 'invOfFix/model/entity/CommentModel';
 import type Photo from 'visit/invOfFix/entity/Photo';
@@ -35,6 +36,8 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   m_photoZoomPopup!: PhotoZoomPopup;
   /** False where the zoom only shows, also in a visit that can be changed. */
   photoDeletable = true;
+  /** Of a screen that comes to an observation through other popups, and stays dim between them. */
+  popupManager: PopupManager | undefined;
 
   protected override init(): void {
     const [popup, zoom] = [this.m_visitCommentPopup, this.m_photoZoomPopup];
@@ -42,10 +45,14 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     this.connect(popup, 'changePhoto', (comment) => this.emit('photo-request', comment));
     this.connect(popup, 'photo-zoom', (photo) => this.#zoom(photo));
     this.connect(popup, 'visitComment-delete', (comment) => {
-      this.#shieldScreen();
+      this.#returnToScreen();
       this.emit('visitComment-delete', comment);
     });
-    this.connect(zoom, 'photo-delete', () => popup.photo && this.emit('photo-delete', popup.photo));
+    this.connect(zoom, 'photo-delete', () => {
+      // On a phone, the bin of the observation lies right under that of its photo.
+      ignoreDoubleTap(popup.domNode);
+      if (popup.photo) this.emit('photo-delete', popup.photo);
+    });
     const wide = matchMedia(WIDE);
     popup.setLargeMode(wide.matches);
     this.connect(wide, 'change', () => popup.setLargeMode(wide.matches));
@@ -78,8 +85,8 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     popup.visitComment = visitComment;
     popup.visitCommentOld = old;
     popup.commentModels = models;
-    const { comment } = await popup.show(title);
-    this.#shieldScreen();
+    const { comment } = await (this.popupManager?.show(popup, title) ?? popup.show(title));
+    this.#returnToScreen();
     return isReadOnly ? null : { visitComment: visitComment.set('comment', comment), photo: popup.photo };
   }
 
@@ -92,7 +99,7 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     popup.hidePhoto();
     popup.visitCommentOld = old;
     await popup.show(title);
-    this.#shieldScreen();
+    this.#returnToScreen();
   }
 
   presetPhotoVisitCommentPopup(photo: Photo | null | undefined): void {
@@ -104,6 +111,7 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   }
 
   #prepare(isReadOnly: boolean): VisitCommentPopup {
+    ignoreDoubleTap(this.m_visitCommentPopup.domNode);
     this.m_visitCommentPopup.clear();
     this.m_visitCommentPopup.setReadOnly(isReadOnly);
     return this.m_visitCommentPopup;
@@ -116,7 +124,8 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   }
 
   /** The second half of a double tap would fall on whatever the popup has hidden: a state, a tick, "Valider". */
-  #shieldScreen(): void {
+  #returnToScreen(): void {
+    this.popupManager?.hide();
     const screen = this.domNode.closest<HTMLElement>('.ov-view');
     if (screen) ignoreDoubleTap(screen);
   }

@@ -69,7 +69,7 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
     this.#buttons = {
       delete: this.#addButton('delete', Button.ICON.TRASH, 'Supprimer l’observation', () => this.#delete()),
       copy: this.#addButton('copy', Button.ICON.COPY, 'Reprendre l’ancien commentaire', () => this.#copy()),
-      zoom: this.#addButton('zoom', Button.ICON.PHOTO, 'Agrandir la photo', () => this.#zoom()),
+      zoom: this.#addButton('zoom', Button.ICON.ZOOM, 'Agrandir la photo', () => this.#zoom()),
     };
     this.#offerButtons();
     this.connect(this.m_filters, 'onFilter', () => this.#listModels());
