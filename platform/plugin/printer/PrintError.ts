@@ -1,5 +1,5 @@
 /** How a reason that is meant for the inspector begins. A stylesheet gives one by `xsl:message terminate="yes"`. */
-export const REFUSAL = 'Impression impossible';
+export const REFUSAL = 'Édition impossible';
 
 /** No document came of a print. */
 export default class PrintError extends Error {

@@ -88,16 +88,16 @@ test.each([
     { text: expect.stringMatching(/^Vue/) as string, pictures: [] },
   ]);
   await expect(print(source, image('la photo « Évier &amp; bac »'))).rejects.toMatchObject({
-    errorMessage: 'Impression impossible : la photo « Évier & bac » est illisible.',
+    errorMessage: 'Édition impossible : la photo « Évier & bac » est illisible.',
   });
 });
 
 test('a stylesheet may refuse in words for the inspector; a fault of its own has none', async () => {
   const refusing = sheet(
-    '<xsl:message terminate="yes">Impression impossible : <xsl:value-of select="."/></xsl:message>',
+    '<xsl:message terminate="yes">Édition impossible : <xsl:value-of select="."/></xsl:message>',
   );
   await expect(print('évier', refusing)).rejects.toMatchObject({
-    errorMessage: 'Impression impossible : évier',
+    errorMessage: 'Édition impossible : évier',
   });
   for (const [data, stylesheet] of [
     ['', sheet('<xsl:call-template name="none"/>')],
@@ -117,4 +117,15 @@ test('a print that takes too long is ended, and leaves no file', async () => {
   await expect(print('', TEXT, printer)).rejects.toThrow('trop de temps');
   expect(ended).toHaveBeenCalledOnce();
   expect(() => printer.load('a.pdf')).toThrow('No printed file');
+});
+
+test('a report of many megabytes arrives whole', async () => {
+  const printer = new Printer();
+  const rows = `<row>${'é💧'.repeat(100_001)}</row>`.repeat(25);
+  await printer.print(
+    'a.pdf',
+    `<data>${rows}</data>`,
+    sheet('<p><xsl:value-of select="string-length()"/> signes</p>'),
+  );
+  expect((await readPrinted(printer.load('a.pdf'))).text).toContain('5000050 signes');
 });

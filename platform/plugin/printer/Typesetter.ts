@@ -20,7 +20,7 @@ const FACES = [
 ] as const;
 
 /** In pixels, 96 to the inch. A4 is 794 wide, which leaves 698 to the text. */
-const MARGIN = { top: 48, right: 48, bottom: 64, left: 48 };
+const MARGIN = { top: 40, right: 48, bottom: 56, left: 48 };
 const FOOT = `display: flex; justify-content: space-between; gap: 24px; box-sizing: border-box; width: 100%;
   padding: 0 ${MARGIN.right}px 16px ${MARGIN.left}px; font-family: ${FAMILY}; font-size: 8px; color: #444`;
 

@@ -1,7 +1,27 @@
+/** What the page asks of the printing worker. */
 export interface Job {
-  readonly xml: string;
+  /** In UTF-8, cut before tags. */
+  readonly xml: readonly Uint8Array<ArrayBuffer>[];
   readonly stylesheet: string;
 }
 
 /** The PDF as Base64 text, or why there is none. */
-export type Answer = { readonly content: string } | { readonly failure: string };
+export type Answer = { readonly content: string } | Failure;
+
+/** What that worker asks of a darkroom: a picture as Base64 text, to be fitted into a frame. */
+export interface Negative {
+  readonly content: string;
+  readonly frame: Frame;
+}
+
+export type Positive = { readonly data: Uint8Array } | Failure;
+
+/** In dots. */
+export interface Frame {
+  readonly width: number;
+  readonly height: number;
+}
+
+interface Failure {
+  readonly failure: string;
+}

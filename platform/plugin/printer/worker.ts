@@ -1,9 +1,14 @@
 import { toBase64 } from 'platform/cipher/base64';
+import Illustrator from './Illustrator';
 import Luggage from './Luggage';
-import { developPictures } from './pictures';
 import type { Answer, Job } from './protocol';
 import transform from './transform';
 import Typesetter from './Typesetter';
+
+// They get ready while the page is still handing over the one job of this worker.
+const typesetter = Typesetter.start();
+const luggage = new Luggage();
+const illustrator = new Illustrator(luggage, typesetter);
 
 addEventListener('message', ({ data: job }: MessageEvent<Job>) => {
   void answer(job).then((message) => postMessage(message));
@@ -18,11 +23,7 @@ async function answer(job: Job): Promise<Answer> {
 }
 
 async function print({ xml, stylesheet }: Job): Promise<Uint8Array> {
-  const luggage = new Luggage();
-  const [typesetter, xhtml] = await Promise.all([
-    Typesetter.start(),
-    transform(luggage.checkIn(xml), stylesheet),
-  ]);
-  const { page, pictures } = await developPictures(xhtml, luggage, typesetter);
-  return typesetter.typeset(luggage.claim(page), pictures);
+  const light = xml.map((slice) => luggage.checkIn(new TextDecoder().decode(slice))).join('');
+  const { page, pictures } = await illustrator.illustrate(await transform(light, stylesheet));
+  return (await typesetter).typeset(luggage.claim(page), pictures);
 }
