@@ -1,7 +1,7 @@
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { required } from 'orvane/db/MissingRowError';
-import { viewHelper } from 'orvane/mvc/AbstractHelper';
 import type Fichier from 'core/entity/Fichier';
+import ImageHelper from 'core/view/helper/ImageHelper';
 import type Estate from 'estate/model/entity/Estate';
 import type EstateFile from 'estate/model/entity/EstateFile';
 
@@ -24,6 +24,6 @@ export default class LogoService {
   /** As a "data:" address. */
   async getLogoBase64(company: Estate | null | undefined): Promise<string | null> {
     const logo = await this.getLogo(company);
-    return logo?.get('donnees') ? (await viewHelper('image'))(logo) : null;
+    return logo?.get('donnees') ? new ImageHelper().process(logo) : null;
   }
 }
