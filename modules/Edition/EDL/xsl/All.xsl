@@ -118,23 +118,25 @@
     </xsl:call-template>
   </xsl:template>
 
-  <!-- The company's texts, and between them what is signed: no page ends inside that. -->
+  <!-- The company's texts, and between them what is signed: no page ends inside that, nor before it if it can be helped. -->
   <xsl:template name="ending">
     <xsl:param name="texts"/>
     <xsl:param name="declaration"/>
-    <div class="before">
-      <xsl:apply-templates select="$texts/AVS/printTexts/printText/text" mode="paragraph"/>
-    </div>
-    <div class="closing {local-name()}">
-      <xsl:copy-of select="$declaration"/>
-      <p class="sentence">
-        <xsl:if test="not(self::withdrawalOrder)">
-          <xsl:text>Signatures certifiant exactes les constatations figurant sur l'ensemble des pages, le : </xsl:text>
-          <xsl:apply-templates select="$edition/editionDate" mode="date"/>
-        </xsl:if>
-      </p>
-      <xsl:call-template name="signatories"/>
-      <xsl:call-template name="signatures"/>
+    <div class="block">
+      <div class="before">
+        <xsl:apply-templates select="$texts/AVS/printTexts/printText/text" mode="paragraph"/>
+      </div>
+      <div class="closing {local-name()}">
+        <xsl:copy-of select="$declaration"/>
+        <p class="sentence">
+          <xsl:if test="not(self::withdrawalOrder)">
+            <xsl:text>Signatures certifiant exactes les constatations figurant sur l'ensemble des pages, le : </xsl:text>
+            <xsl:apply-templates select="$edition/editionDate" mode="date"/>
+          </xsl:if>
+        </p>
+        <xsl:call-template name="signatories"/>
+        <xsl:call-template name="signatures"/>
+      </div>
     </div>
     <xsl:if test="$texts/APS/printTexts/printText">
       <div class="after">

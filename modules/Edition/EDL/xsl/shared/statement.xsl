@@ -17,7 +17,7 @@
           <th rowspan="2" class="n7">Montant à répartir</th>
           <th rowspan="2" class="n7">Base totale</th>
           <th rowspan="2" class="n7">Base module</th>
-          <th rowspan="2" class="n7">Montant</th>
+          <th rowspan="2" class="w10">Montant</th>
         </tr>
         <tr><th class="w10">Début</th><th class="w10">Fin</th></tr>
       </thead>
@@ -58,7 +58,7 @@
             <th colspan="2">Période</th>
             <th colspan="3">Index</th>
             <th rowspan="2" class="n7">P.U.</th>
-            <th rowspan="2" class="n7">Montant</th>
+            <th rowspan="2" class="w10">Montant</th>
           </tr>
           <tr>
             <th class="w10">Début</th>
@@ -96,7 +96,7 @@
       <h3>Compte client</h3>
       <table class="statement">
         <thead>
-          <tr class="top"><th>Libellé</th><th class="n7">Montant</th></tr>
+          <tr class="top"><th>Libellé</th><th class="w10">Montant</th></tr>
         </thead>
         <tbody>
           <xsl:for-each select="$lines">
@@ -194,7 +194,7 @@
     <xsl:param name="span" select="1"/>
     <tr class="total">
       <th colspan="{$span}"><xsl:value-of select="$label"/></th>
-      <td class="number n7"><xsl:apply-templates select="." mode="amount"/></td>
+      <td class="number w10"><xsl:apply-templates select="." mode="amount"/></td>
     </tr>
   </xsl:template>
 </xsl:stylesheet>

@@ -46,12 +46,14 @@
   <xsl:template match="*" mode="share">
     <xsl:call-template name="number">
       <xsl:with-param name="picture" select="'#.000'"/>
+      <xsl:with-param name="scale" select="1000"/>
     </xsl:call-template>
   </xsl:template>
 
   <xsl:template match="*" mode="reading">
     <xsl:call-template name="number">
       <xsl:with-param name="picture" select="'0.000'"/>
+      <xsl:with-param name="scale" select="1000"/>
     </xsl:call-template>
   </xsl:template>
 
@@ -62,31 +64,33 @@
     </xsl:call-template>
   </xsl:template>
 
-  <!-- An amount, unless another picture is given. -->
+  <!--
+    An amount, unless another picture is given with its scale. It is rounded as the screens do, to the nearest of
+    what the number really holds: left to format-number, one piece at 72.325 would cost 72.32 and come to 72.33.
+    The number is cut in two, so that each part can be multiplied without error.
+  -->
   <xsl:template name="number">
     <xsl:param name="value" select="."/>
     <xsl:param name="picture" select="'#.00'"/>
-    <xsl:variable name="written" select="format-number($value, $picture)"/>
-    <xsl:choose>
-      <xsl:when test="not(string($value))"/>
-      <xsl:when test="$written = 'NaN'">
+    <xsl:param name="scale" select="100"/>
+    <xsl:variable name="size" select="$value * (1 - 2 * ($value &lt; 0))"/>
+    <xsl:variable name="fine" select="$size mod (1 div 1024)"/>
+    <xsl:variable name="below" select="floor($size * $scale)"/>
+    <xsl:variable name="units" select="$below + ($fine * $scale &gt;= $below + 0.5 - ($size - $fine) * $scale)"/>
+    <xsl:if test="string($value)">
+      <xsl:if test="string($units) = 'NaN'">
         <xsl:call-template name="refuse"/>
-      </xsl:when>
-      <!-- What rounds to nothing has no sign. -->
-      <xsl:when test="$written = 0">
-        <xsl:value-of select="format-number(0, $picture)"/>
-      </xsl:when>
-      <xsl:otherwise>
-        <xsl:value-of select="$written"/>
-      </xsl:otherwise>
-    </xsl:choose>
+      </xsl:if>
+      <xsl:if test="$value &lt; 0 and $units &gt; 0">-</xsl:if>
+      <xsl:value-of select="format-number($units div $scale, $picture)"/>
+    </xsl:if>
   </xsl:template>
 
   <!-- Nobody signs for "NaN": the print ends, with the name of the line that holds the number. -->
   <xsl:template name="refuse">
     <xsl:variable name="name" select="../article/label | ../priceScheduleLine/article/label | ../key/label | ../meterType/label | ../label"/>
     <xsl:message terminate="yes">
-      <xsl:text>Impression impossible : un montant ne peut pas être calculé</xsl:text>
+      <xsl:text>Édition impossible : un montant ne peut pas être calculé</xsl:text>
       <xsl:if test="string($name)">
         <xsl:text> pour « </xsl:text>
         <xsl:call-template name="plain">
