@@ -19,6 +19,7 @@ const GROUPS = {
   synchronisation: { office: ['--rows', '100000', '--files', '300'] },
   visits: { office: ['--estates', '14000'] },
   screens: { office: ['--estates', '14000'], driven: true },
+  printing: { office: ['--estates', '14000'] },
 };
 
 const BROWSER = [
