@@ -91,6 +91,7 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
 
   set previousIndex(index: Shown) {
     this.i_previousIndex.value = String(index ?? '');
+    this.#draw();
   }
 
   set meterNatureType(nature: string | null) {
@@ -177,7 +178,10 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
   #status(locked: boolean, changed: boolean): [text: string, tone: string] {
     if (changed && locked) return ['Non enregistré', 'warning'];
     if (changed || !this.#saved) return ['', 'ov-hidden'];
-    return this.#savedIndex === '' ? ['Non relevé', ''] : ['Relevé', 'success'];
+    if (this.#savedIndex === '') return ['Non relevé', ''];
+    // A transfer fills the field with the last reading, before anybody has looked at the meter.
+    if (this.#savedIndex === this.i_previousIndex.value) return ['Identique au précédent', ''];
+    return ['Relevé', 'success'];
   }
 }
 
