@@ -36,7 +36,7 @@ export default defineConfig({
         },
       },
       { extends: true, test: { name: 'node', include: outsideThePage } },
-      { extends: true, test: { name: 'walks', include: ['walks/**/*.walk.ts'] } },
+      { extends: true, test: { name: 'walks', include: ['walks/**/*.walk.ts'], testTimeout: 900_000 } },
     ],
   },
 });

@@ -112,6 +112,23 @@ export async function findVisit(number: string): Promise<Locator> {
   return card;
 }
 
+/** In the popup of an observation: a photo, a text, and "Ok". */
+export async function observe(text: string): Promise<void> {
+  const [camera] = await Promise.all([page.waitForEvent('filechooser'), tap('Changer la photo')]);
+  await camera.setFiles('back-office/demonstration/photos/cuisine.jpeg');
+  await page.locator('.new-photo img[src]').waitFor();
+  await page.getByLabel('Nouveau commentaire').fill(text);
+  await doubleTap('Ok');
+  await button(/Avec photo/)
+    .filter({ hasText: text })
+    .waitFor();
+}
+
+/** A room of the menu, or the line of a trade or a component. */
+export function line(name: string): Locator {
+  return page.getByRole('group', { name, exact: true });
+}
+
 /** Straight to a screen, as a bookmark does. */
 export async function goTo(route: string, idVisit?: number): Promise<void> {
   await page.goto(`${origin()}/#/${route}/${idVisit ? `idVisit/${idVisit}/` : ''}`);

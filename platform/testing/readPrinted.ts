@@ -22,7 +22,7 @@ export interface Printed {
   readonly pages: readonly PrintedPage[];
 }
 
-/** Reads a real PDF back, given as bytes or as Base64 text, as a viewer does. It runs in a page and in a walk. */
+/** Reads a real PDF back, given as bytes or as Base64 text, as a viewer does. */
 export default async function readPrinted(pdf: Uint8Array | string): Promise<Printed> {
   const bytes =
     typeof pdf === 'string' ? Uint8Array.from(atob(pdf), (sign) => sign.charCodeAt(0)) : new Uint8Array(pdf);
