@@ -69,14 +69,25 @@ export default class DrivenDevice {
     await target.tap({ trial: true });
     const box = await target.boundingBox();
     if (!box) throw new Error('What is to be touched is not on the screen');
-    const watch = await this.page.evaluateHandle(watchFor, { ...sight, patience: PATIENCE });
+    const watch = await this.page.evaluateHandle(watchFor, {
+      ...sight,
+      from: 'pointerup',
+      patience: PATIENCE,
+    });
     await this.page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
+    return watch.evaluate(({ spent }) => spent).finally(() => watch.dispose());
+  }
+
+  /** The same from the moment that a text stands in a field. */
+  async timeTyping(field: Locator, text: string, sight: Sight): Promise<number> {
+    const watch = await this.page.evaluateHandle(watchFor, { ...sight, from: 'input', patience: PATIENCE });
+    await field.fill(text);
     return watch.evaluate(({ spent }) => spent).finally(() => watch.dispose());
   }
 }
 
 /** Runs in the page. */
-function watchFor({ selector, text = '', patience }: Sight & { patience: number }) {
+function watchFor({ selector, text = '', from, patience }: Sight & { from: string; patience: number }) {
   const isSeen = () =>
     !document.querySelector('.progress-indicator-layer[open]') &&
     [...document.querySelectorAll(selector)].some((node) => node.textContent.includes(text));
@@ -94,7 +105,7 @@ function watchFor({ selector, text = '', patience }: Sight & { patience: number 
 
   const spent = new Promise<number>((resolve) => {
     const start = ({ timeStamp }: Event) => resolve(timeFrom(timeStamp));
-    addEventListener('pointerup', start, { capture: true, once: true });
+    addEventListener(from, start, { capture: true, once: true });
   });
   return { spent };
 }

@@ -1,8 +1,9 @@
+import measureArticles from './articles.ts';
 import DrivenDevice, { type Stage } from './drivenDevice.ts';
 import type { Figure } from './measure.ts';
 
 /** Each begins and ends on the home screen, with the processor slowed. */
-const MEASURES: readonly ((device: DrivenDevice) => Promise<Figure[]>)[] = [];
+const MEASURES: readonly ((device: DrivenDevice) => Promise<Figure[]>)[] = [measureArticles];
 
 /** What an inspector of a large manager waits for after a touch, on a slow tablet. */
 export default function measureScreens(stage: Stage): Promise<Figure[]> {
