@@ -1,9 +1,9 @@
-import { button, goTo, popup, see, tap } from '../walks/gestures.ts';
+import { button, goTo, openVisit, popup, tap } from '../walks/gestures.ts';
 import type DrivenDevice from './drivenDevice.ts';
 import { typicalTime, type Figure } from './measure.ts';
 
-/** Today's move-out of the large manager, who has 8,000 price lines. */
-const VISIT = 2;
+/** Today's second move-out of the large manager, who has 8,000 price lines. */
+const VISIT = { id: 4, number: '7004' };
 const ROUNDS = 5;
 /** Milliseconds for which the search box waits for the next key. */
 const SEARCH_DELAY = 800;
@@ -12,18 +12,21 @@ const TILE = 'dialog[open] .Pictogram';
 /** The choice of an article for a component, which goes on from the building trades to the articles by itself. */
 export default async function measureArticles(device: DrivenDevice): Promise<Figure[]> {
   const [first, again, searches]: [number[], number[], number[]] = [[], [], []];
+  // Its rooms come by the transfer.
+  await openVisit(VISIT.number);
+  const choice = popup('Sélection nomenclature');
   for (let round = 0; round < ROUNDS; round++) {
     // Starts the application anew: no price has been read yet.
-    await goTo('WorksDetail', VISIT);
+    await goTo('WorksDetail', VISIT.id);
     const articles = { selector: TILE, text: await goToComponent(device) };
     const add = button('Ajouter Rép.Loc./Travaux');
     first.push(await device.timeTouch(add, articles));
-    await tap('Fermer', popup('Sélection nomenclature'));
+    await tap('Fermer', choice);
     again.push(await device.timeTouch(add, articles));
 
-    const field = popup('Sélection nomenclature').locator('input');
+    const field = choice.locator('input');
     await field.fill('introuvable');
-    await see('Aucun résultat');
+    await choice.getByText('Aucun résultat').waitFor();
     searches.push((await device.timeTyping(field, 'gamme', articles)) - SEARCH_DELAY);
   }
   await goTo('Home');

@@ -8,6 +8,8 @@ import { look, lookOnce, SHAPES, turn } from './look.ts';
 const day = useDay();
 
 const DAY = 24 * 60 * 60 * 1000;
+/** Those of a visit. */
+const ROOMS = `SELECT r.ID FROM QN_VISIT_ROOMS r JOIN QN_VISIT_ESTATES e ON e.ID = r.ID_VISIT_ESTATE WHERE e.ID_VISIT = ?`;
 const [ADD, GO_TO] = ['Ajouter Rép.Loc./Travaux', 'Aller vers ...'];
 
 /**
@@ -117,19 +119,22 @@ test.each(COMPANIES)('repairs are priced without network in a company $company',
 test('the works, their popups and their panels fit every shape', async () => {
   const page = await day.newDevice();
   await goTo('WorksDetail', day.idOf(visitNumbers.repairs));
-  await look(page, 'works');
+  await lookOnce(page, 'works, validated');
   await tap('Reprendre');
+  await button('Valider').waitFor();
+  await look(page, 'works');
   await tap(/^REMISE COMMERCIALE/);
-  await lookAtPopup(page, 'Remise commerciale', 'works, discount');
+  await popup('Remise commerciale').waitFor();
+  await look(page, 'works, discount');
+  await page.keyboard.press('Escape');
   await page.getByRole('tab', { name: 'Travaux' }).tap();
   await lookOnce(page, 'works, orders');
   await tap(GO_TO);
   await tap('Cuisine', popup(GO_TO));
   await button('Plomberie', popup(GO_TO)).waitFor();
   await look(page, 'works, going to');
-  await tap('Aller vers Cuisine');
+  for (const tile of ['Murs', 'Peinture murale']) await tap(tile, popup(GO_TO));
   await tap(ADD);
-  await tap('Murs', popup('Sélection nomenclature'));
   await button('Peinture murs').waitFor();
   await look(page, 'works, articles');
   await tap('Peinture murs');
@@ -157,8 +162,6 @@ function prepareOffice(idVisit: number): void {
   day.office.run('UPDATE QN_VISITS_IF SET WORKS_FINISHED = 0 WHERE ID = ?', idVisit);
 }
 
-const ROOMS = `SELECT r.ID FROM QN_VISIT_ROOMS r JOIN QN_VISIT_ESTATES e ON e.ID = r.ID_VISIT_ESTATE WHERE e.ID_VISIT = ?`;
-
 function worksAtOffice(idVisit: number): unknown[][] {
   return day
     .rows(
@@ -182,12 +185,6 @@ async function validate(): Promise<void> {
   await tap('Valider');
   await doubleTap('Ok', popup('Validation des travaux'));
   await button('Reprendre').waitFor();
-}
-
-async function lookAtPopup(page: Page, title: string, name: string): Promise<void> {
-  await popup(title).waitFor();
-  await look(page, name);
-  await page.keyboard.press('Escape');
 }
 
 /** The last field of the panel comes into what a phone's keyboard leaves, and the buttons can be reached. */

@@ -36,6 +36,7 @@ export default class WorksDetailController extends AbstractVisitController<'Work
     this.#goTo(await this.#firstTarget());
     if (this.param('showVisitWorkCreationForm')) this.#view.showVisitWorkCreationForm();
     this.#time.message('init finished');
+    void this.#readPrices();
   }
 
   /** The level of the element that the screen was opened for; none for the whole home. */
@@ -110,6 +111,17 @@ export default class WorksDetailController extends AbstractVisitController<'Work
       visitRoomComponent: () => graph.retrieveVisitRoomComponent(id),
     };
     return required(await retrieve[origin.link](), 'Élément');
+  }
+
+  /** Ahead of the first choice of an article, which tries again and tells when they can't be read. */
+  async #readPrices(): Promise<void> {
+    const room = this.#visit.get('visitEstate.visitRooms')?.get(0);
+    if (!room || this.#visit.isClosed) return;
+    try {
+      await this.#works.listFilteredBuildingTradesWithArticles(room);
+    } catch (error) {
+      console.warn('The prices could not be read ahead', error);
+    }
   }
 
   #goTo(target: VisitElement): void {

@@ -10,6 +10,7 @@ import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import type Estates from './Estates';
 import { ANCESTORS } from './Estates';
 import type { Needs } from './needs';
+import { byLabel } from './orders';
 import type Prices from './Prices';
 
 /** Which schedules and articles may price the works in a home. */
@@ -25,6 +26,8 @@ export default class Eligibility {
     this.#services['estatePriceSchedule-store'].findAttachedSchedules(),
   );
   readonly #schedulesByHome = new Cache((idHome: number) => this.#findSchedules(idHome));
+  /** By home and day. */
+  readonly #articles = new Map<string, SharedLoad<Article[]>>();
 
   constructor(services: Needs, estates: Estates, prices: Prices) {
     this.#services = services;
@@ -46,8 +49,16 @@ export default class Eligibility {
     return [...((await this.#schedulesByHome.get(homeOf(element)?.get('id'))) ?? [])];
   }
 
-  /** Those with a price on the day of the visit. On the way, all that the schedule for reports prices are marked. */
-  async articlesFor(element: VisitChildElement): Promise<Article[]> {
+  /** Those with a price on the day of the visit, by label. Each key of a search asks again, so they are kept. */
+  articlesFor(element: VisitChildElement): Promise<readonly Article[]> {
+    const key = `${homeOf(element)?.get('id')} ${visitOf(element)?.get('visitDate')}`;
+    const load = this.#articles.get(key) ?? new SharedLoad(() => this.#findArticles(element));
+    this.#articles.set(key, load);
+    return load.get();
+  }
+
+  /** On the way, all that the schedule for reports prices are marked. */
+  async #findArticles(element: VisitChildElement): Promise<Article[]> {
     const day = visitOf(element)?.get('visitDate') ?? null;
     const [schedules, reference] = await Promise.all([
       this.schedulesFor(element),
@@ -65,7 +76,7 @@ export default class Eligibility {
       }
       if (article?.get('buildingTrade') && line.isValidOn(day)) articles.add(article);
     }
-    return [...articles];
+    return [...articles].sort(byLabel);
   }
 
   /** The one for reports, then those attached to the home's levels from the top down, then those for any home. */

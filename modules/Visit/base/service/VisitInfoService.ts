@@ -18,7 +18,6 @@ import Graph from 'visit/base/graph/Graph';
 import type { Listed } from 'visit/base/graph/lists';
 import { mirror } from 'visit/base/graph/mirror';
 import type { Needs } from 'visit/base/graph/needs';
-import { byLabel } from 'visit/base/graph/orders';
 import Saves from 'visit/base/graph/Saves';
 import { filter, mainTradesOf, type Exclusion, type Keywords } from 'visit/base/graph/search';
 import { LEVELS, type ChildLevel, type VisitChildElement } from 'visit/estate/elements';
@@ -186,7 +185,7 @@ export default class VisitInfoService {
     keywords?: Keywords,
     exclude?: Exclusion<Article>,
   ): Promise<Article[]> {
-    return filter(await this.#graph.eligibility.articlesFor(element), keywords, exclude).sort(byLabel);
+    return filter(await this.#graph.eligibility.articlesFor(element), keywords, exclude);
   }
 
   async listBuildingTradeWithArticles(
