@@ -3,7 +3,13 @@ import Time from 'orvane/benchmark/Time';
 import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import type Visit from 'visit/base/entity/Visit';
-import { CHILD_LEVELS, elementOf, type VisitChildElement, type VisitElement } from 'visit/estate/elements';
+import {
+  CHILD_LEVELS,
+  elementOf,
+  visitOf,
+  type VisitChildElement,
+  type VisitElement,
+} from 'visit/estate/elements';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import CommercialDiscountForm from 'visit/invOfFix/form/CommercialDiscountForm';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
@@ -110,7 +116,9 @@ export default class WorksDetailController extends AbstractVisitController<'Work
       visitRoomBuildingTrade: () => graph.retrieveVisitRoomBuildingTrade(id),
       visitRoomComponent: () => graph.retrieveVisitRoomComponent(id),
     };
-    return required(await retrieve[origin.link](), 'Élément');
+    const element = await retrieve[origin.link]();
+    // One of another visit would be shown under this visit's name, and with its locks.
+    return required(element && visitOf(element) === this.#visit ? element : null, 'Élément');
   }
 
   /** Ahead of the first choice of an article, which tries again and tells when they can't be read. */
