@@ -4,6 +4,8 @@ import FormFillingHelper from 'core/view/helper/FormFillingHelper';
 import FormHelper from 'core/view/helper/FormHelper';
 import Button from 'core/widget/Button';
 import type Form from 'core/widget/form/Form';
+import DatePickerInput from 'core/widget/form/input/DatePickerInput';
+import LabelDecorator from 'core/widget/form/input/LabelDecorator';
 import NumberTextBoxInput from 'core/widget/form/input/NumberTextBoxInput';
 import type Pictogram from 'core/widget/Pictogram';
 import panelCss from 'core/widget/popup/design/FullScreenPictogramPopup.css?inline';
@@ -15,7 +17,9 @@ import fill from 'visit/estate/form/fill';
 import type VisitRoomForm from 'visit/estate/form/VisitRoomForm';
 import css from './design/VisitRoomModelPopup.css?inline';
 
-export const AREAS = ['floorArea', 'livingArea'] as const;
+const AREAS = ['floorArea', 'livingArea'] as const;
+const DATES = ['commissioningDate', 'decommissioningDate'] as const;
+const SHORT_LABELS = { floorArea: 'S. réelle : ', livingArea: 'S. habitable : ' };
 
 /** The inspector picks a model for a room, sees what it brings, and fills in the room's form. Nothing is saved here. */
 export default class VisitRoomModelPopup extends FullScreenPictogramPopup<RoomModel> {
@@ -56,6 +60,18 @@ export default class VisitRoomModelPopup extends FullScreenPictogramPopup<RoomMo
     this.#hint(visitRoom.toArray());
     const date = visitRoom.get('commissioningDate');
     if (date) this.formWidget.setValue('commissioningDate', date);
+  }
+
+  /** Held upright, the form has shorter labels and wider fields. */
+  set upright(upright: boolean) {
+    const form = this.formWidget;
+    for (const name of DATES) form.find(name, DatePickerInput).size = upright ? 'large' : 'medium';
+    for (const name of AREAS) {
+      const labelled = form.get(name);
+      form.find(name, NumberTextBoxInput).size = upright ? 'medium' : 'small';
+      if (labelled instanceof LabelDecorator)
+        labelled.label = upright ? SHORT_LABELS[name] : labelled.getModel()?.getLabel();
+    }
   }
 
   override show(

@@ -1,0 +1,204 @@
+import Time from 'orvane/benchmark/Time';
+import { required } from 'orvane/db/MissingRowError';
+import type Localization from 'core/entity/Localization';
+import type Visit from 'visit/base/entity/Visit';
+import type VisitGraph from 'visit/base/service/VisitInfoService';
+import CommentEditor from 'visit/comment/CommentEditor';
+import { elementsFrom, levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
+import VisitRoom from 'visit/estate/entity/VisitRoom';
+import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeForm';
+import VisitComponentForm from 'visit/estate/form/VisitComponentForm';
+import VisitRoomForm from 'visit/estate/form/VisitRoomForm';
+import GeneralStateForm from 'visit/invOfFix/form/GeneralStateForm';
+import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
+import { canPriceWorks } from 'visit/screen/rules';
+import type RoomDetailView from 'app/view/RoomDetailView';
+import Additions from './room/Additions';
+
+/** Where the inspector was, for the way back from the works: the room, and how far it was scrolled. */
+const CONTEXT = { ROOM: 'idVisitRoom', POSITION: 'posY' } as const;
+
+/** The inspection itself: states, ticks and observations of rooms, building trades and components. */
+export default class RoomDetailController extends AbstractVisitController<'RoomDetail'> {
+  readonly #time = new Time('RoomDetailController', true, true);
+  #view!: RoomDetailView;
+  #graph!: VisitGraph;
+  /** Whether an element is finished by being given a state. */
+  #autoValidates = true;
+
+  override async init(): Promise<void> {
+    const view = (this.#view = await this.display(() => import('app/view/RoomDetailView')));
+    view.idVisitRoomContext = this.#readContext(CONTEXT.ROOM);
+    this.#time.message('view loaded');
+    this.#graph = await this.get('visit/visit-info-service');
+    this.#time.message('service loaded');
+    await this.#initForms();
+    this.#time.message('recuperation data');
+    const visit = await this.requireVisit(this.param('idVisit'));
+    const [defaultLocalization] = await Promise.all([
+      this.#applyParameters(visit),
+      this.#graph.getVisitContent(visit),
+    ]);
+    await this.#offerAdditions(visit, defaultLocalization);
+    this.#time.message('data loaded');
+    // Whoever has left meanwhile has no screen to fill.
+    if (view.destroyed) return;
+    this.#initHandles();
+    view.visit = visit;
+    view.scrollableViewPos = { y: this.#readContext(CONTEXT.POSITION) ?? 0 };
+    this.#time.message('init finished');
+  }
+
+  async #initForms(): Promise<void> {
+    const [validators, states, localizations] = await Promise.all([
+      this.get('validator-generator'),
+      this.#graph.listGeneralStates(),
+      this.#graph.listLocalizations(),
+    ]);
+    this.#time.message('form instantiation...');
+    const forms = {
+      visitRoomForm: new VisitRoomForm(validators),
+      visitComponentForm: new VisitComponentForm(validators),
+      visitBuildingTradeForm: new VisitBuildingTradeForm(validators),
+      generalStateForm: new GeneralStateForm(validators),
+    };
+    this.#time.message('form instantiated');
+    this.#view.initForms(forms, states, localizations);
+    this.#time.message('form setted in view');
+  }
+
+  /** How the company wants its inspectors to work; gives where a new component is said to be. */
+  async #applyParameters(visit: Visit): Promise<Localization | null> {
+    const parameters = await this.get('visit/if/parameter-manager');
+    const [localization, isConsulted, showsLocalization, autoValidates, mode, schedule] = await Promise.all([
+      parameters.getDefaultLocalization(visit),
+      parameters.isConsultationMode(visit),
+      parameters.isComponentLocalizationShowed(visit),
+      parameters.isObservationAutoValidationEnable(visit),
+      parameters.getTenantWorkMode(visit),
+      this.#readPriceSchedule(),
+    ]);
+    this.#autoValidates = autoValidates;
+    this.#view.worksButtonEnabled = canPriceWorks(schedule, mode);
+    this.#view.componentLocalizationShowed = showsLocalization;
+    this.#view.readOnlyMode = isConsulted;
+    return localization;
+  }
+
+  async #readPriceSchedule(): Promise<string | number | null> {
+    const [headers, parameters] = await this.get(['visitInventoryOfFixtures-service', 'parameter-manager']);
+    const { idCompany } = await headers.getVisitHeaderById(this.param('idVisit'));
+    return parameters.get('BORDEREAU_EDL', idCompany);
+  }
+
+  async #offerAdditions(visit: Visit, defaultLocalization: Localization | null): Promise<void> {
+    const [rooms, trades, components] = await this.get([
+      'visitRoom-store',
+      'visitRoomBuildingTrade-store',
+      'visitRoomComponent-store',
+    ]);
+    const home = required(visit.get('visitEstate'), 'Logement');
+    const needs = {
+      graph: this.#graph,
+      rooms,
+      trades,
+      components,
+      home,
+      defaultLocalization,
+      time: this.#time,
+    };
+    new Additions(this, this.#view, needs).start();
+  }
+
+  #initHandles(): void {
+    const [view, questions] = [this.#view, this.#view.m_confirmations];
+    const comments = new CommentEditor(this, view.m_commentDialogs);
+    this.connect(view, 'view-back', () => this.#goBack());
+    this.connect(view, 'visitRoom-selected', (room) => this.#show(room));
+    this.connect(view, 'visitRoomChild-details', (element) => this.#goToWorks(element));
+
+    this.connect(view, 'visitRoom-validation', (room) => this.#save(room));
+    this.connect(view, 'visitRoom-update', (room) => this.#save(room));
+    this.connect(view, 'visitRoomComponent-update', (component) => this.#save(component));
+    this.connect(view, 'visitRoomChild-validation', (element) => this.#saveTick(element));
+    this.connect(view, 'generalState-update', (element, labelled) =>
+      this.#askState(element, labelled?.get('label')),
+    );
+    this.connect(questions, 'visitRoom-state', (room) => this.#save(room));
+    this.connect(questions, 'initializeGeneralState', (holder, all) => this.#spreadState(holder, all));
+    this.connect(questions, 'visitRoomChild-delete', (element) => this.#delete(element));
+
+    this.connect(view, 'visitComments-show', (element) => comments.edit(element));
+    this.connect(view, 'oldVisitComment-show', (element) => comments.showOld(element));
+    this.connect(view, 'photo-requestQuickAccess', (room) => comments.photograph(room));
+  }
+
+  #save(element: VisitChildElement): Promise<boolean> {
+    return this.attempt(() => this.#graph.saveVisitChildElement(element), { restore: element });
+  }
+
+  /** A tick on what has no state says that nothing has changed since the visit before. */
+  #saveTick(element: VisitChildElement): Promise<boolean> {
+    const inspected: Inspected = element;
+    const previous = inspected.get('prevGeneralState');
+    if (previous && !inspected.get('idGeneralState')) inspected.set('generalState', previous);
+    return this.#save(element);
+  }
+
+  async #askState(element: VisitChildElement, title: string | null = null): Promise<void> {
+    const inspected: Inspected = await this.#view.m_forms.displayGeneralStateSelectionPopup(element, title);
+    inspected.set('finished', Number(this.#autoValidates && Boolean(inspected.get('idGeneralState'))));
+    await this.#save(element);
+  }
+
+  /** Each trade before its components, up to the first that fails. A room keeps its own state, and all keep their ticks. */
+  async #spreadState(holder: VisitRoom | VisitRoomBuildingTrade, all: boolean): Promise<void> {
+    const source: Inspected = holder;
+    const state = source.get('generalState') ?? source.get('prevGeneralState');
+    void this.showProgressIndicator();
+    for (const element of elementsFrom(holder)) {
+      const inspected: Inspected = element;
+      if (element instanceof VisitRoom || (!all && inspected.get('idGeneralState'))) continue;
+      inspected.set('generalState', state);
+      if (!(await this.#save(element))) break;
+    }
+    this.hideProgressIndicator();
+  }
+
+  /** With its works and all else that hangs on it; only a room holds enough to keep the inspector waiting. */
+  #delete(element: VisitChildElement): Promise<boolean> {
+    const remove = () =>
+      this.get('visit/invOfFix/CommercialDiscountService', (service) => {
+        if (element instanceof VisitRoom) return service.deleteVisitRoom(element);
+        if (element instanceof VisitRoomBuildingTrade) return service.deleteVisitRoomBuildingTrade(element);
+        return service.deleteVisitRoomComponent(element);
+      });
+    return this.attempt(remove, { failure: FAILURE.DELETE, covered: element instanceof VisitRoom });
+  }
+
+  #show(room: VisitRoom): void {
+    const time = new Time('visitRoom selection');
+    this.setContext(CONTEXT.ROOM, Number(room.get('id')));
+    this.#view.visitRoomSelected = room;
+    time.message('end');
+  }
+
+  #goToWorks(element: VisitChildElement): void {
+    this.setContext(CONTEXT.POSITION, this.#view.scrollableViewPos.y);
+    this.redirect('WorksDetail', {
+      idVisit: this.param('idVisit'),
+      [levelOf(element).id]: (element as Inspected).get('id'),
+      showVisitWorkCreationForm: true,
+    });
+  }
+
+  #goBack(): void {
+    for (const key of Object.values(CONTEXT)) this.removeContext(key);
+    this.redirect('MeetingDetail', { idVisit: this.param('idVisit') });
+  }
+
+  #readContext(key: string): number | null {
+    return Number.parseInt(this.getContext(key) ?? '', 10) || null;
+  }
+}

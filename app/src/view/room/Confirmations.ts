@@ -1,0 +1,95 @@
+import { markup } from 'platform/toolkit/markup';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import type GeneralState from 'core/entity/GeneralState';
+import Button from 'core/widget/Button';
+import { unlessClosed } from 'core/widget/popup/closed';
+import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
+import Popup from 'core/widget/popup/Popup';
+import { ignoreDoubleTap } from 'core/widget/pressed';
+import labelOf from 'visit/comment/labelOf';
+import { levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import template from './template/Confirmations.html?raw';
+
+/** What has others below it. */
+export type Holder = VisitRoom | VisitRoomBuildingTrade;
+
+interface ConfirmationsEvents {
+  /** The room has its new state already. */
+  'visitRoom-state': [visitRoom: VisitRoom];
+  'visitRoomChild-delete': [element: VisitChildElement];
+  initializeGeneralState: [element: Holder, all: boolean];
+}
+
+const DELETIONS = {
+  visitRoom: {
+    title: "Suppression d'une pièce",
+    what: 'la pièce',
+    lost: "composants, corps d'états et travaux",
+  },
+  visitRoomBuildingTrade: {
+    title: "Suppression d'un corps d'état",
+    what: "le corps d'état",
+    lost: 'éléments',
+  },
+  visitRoomComponent: { title: "Suppression d'un composant", what: 'le composant', lost: 'travaux' },
+} as const;
+
+/** What the room screen asks before it changes a room's state, deletes, or gives one state to many. */
+export default class Confirmations extends AbstractWidget<ConfirmationsEvents> {
+  override templateString = template;
+  override widgets = { ConfirmationPopup, Popup };
+  m_confirmationPopup!: ConfirmationPopup;
+  m_initializeGeneralStatePopup!: Popup<'all' | 'withoutGeneralState'>;
+  m_all!: Button;
+  /** The one whose state the popup offers to spread. */
+  initStateVisitElement: Holder | undefined;
+
+  protected override init(): void {
+    const bulk = this.m_initializeGeneralStatePopup;
+    bulk.apply({ title: 'Etat général des composants', width: '34rem' });
+    this.m_all = bulk.addActionButtonRight({ label: 'Tous', signal: 'all' });
+    bulk.addActionButtonRight({
+      label: 'Sans état',
+      color: Button.COLOR.GREY,
+      signal: 'withoutGeneralState',
+    });
+    this.connect(bulk, 'all', () => this.#spread(true));
+    this.connect(bulk, 'withoutGeneralState', () => this.#spread(false));
+    // On a phone, the answer appears where the finger may be about to come down a second time.
+    this.connect(bulk, 'popup-shown', () => ignoreDoubleTap(bulk.i_actionBar));
+    this.connect(this.m_confirmationPopup, 'popup-shown', ({ i_actionBar }) => ignoreDoubleTap(i_actionBar));
+  }
+
+  /** Taking a state back needs no consent. The second half of a double tap looks like that, and is not. */
+  async updateVisitRoomGeneralState(room: VisitRoom, state: GeneralState | null | undefined): Promise<void> {
+    const popup = this.m_confirmationPopup;
+    if (popup.shown) return;
+    const question = `Voulez-vous saisir un état pour la pièce : ${labelOf(room)}`;
+    if (state && !(await unlessClosed(popup.show("Modification de l'état", question)))) room.refresh();
+    else this.emit('visitRoom-state', room.set('generalState', state));
+  }
+
+  async confirmDeletion(element: VisitChildElement): Promise<void> {
+    const { title, what, lost } = DELETIONS[levelOf(element).link];
+    const question = markup`Voulez-vous supprimer ${what} : ${labelOf(element)} ?<br />ATTENTION, vous supprimerez tous les ${lost} associés.`;
+    if (await unlessClosed(this.m_confirmationPopup.showDeletion(title, question)))
+      this.emit('visitRoomChild-delete', element);
+  }
+
+  /** Without any state to give, "Tous" would wipe those of all below. */
+  updateAllGeneralStates(holder: Holder): void {
+    const element: Inspected = holder;
+    const label = element.get('generalState.label') ?? 'Sans état';
+    this.initStateVisitElement = holder;
+    this.m_all.enabled = Boolean(element.get('generalState') ?? element.get('prevGeneralState'));
+    this.m_initializeGeneralStatePopup.message = `Attribuer l'état général "${label}" aux composants.`;
+    this.m_initializeGeneralStatePopup.show();
+  }
+
+  #spread(all: boolean): void {
+    if (this.initStateVisitElement) this.emit('initializeGeneralState', this.initStateVisitElement, all);
+    this.m_initializeGeneralStatePopup.hide();
+  }
+}

@@ -1,0 +1,76 @@
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import type GeneralState from 'core/entity/GeneralState';
+import type Localization from 'core/entity/Localization';
+import NumberTextBoxInput from 'core/widget/form/input/NumberTextBoxInput';
+import PopupForm from 'core/widget/popup/PopupForm';
+import type PopupManager from 'core/widget/popup/PopupManager';
+import type { Inspected } from 'visit/estate/elements';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import fill from 'visit/estate/form/fill';
+import { localizationOptions } from 'visit/estate/form/inputs';
+import type VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeForm';
+import type VisitComponentForm from 'visit/estate/form/VisitComponentForm';
+import type VisitRoomForm from 'visit/estate/form/VisitRoomForm';
+import type GeneralStateForm from 'visit/invOfFix/form/GeneralStateForm';
+import template from './template/FormPopups.html?raw';
+
+export interface Forms {
+  readonly visitRoomForm: VisitRoomForm;
+  readonly visitComponentForm: VisitComponentForm;
+  readonly visitBuildingTradeForm: VisitBuildingTradeForm;
+  readonly generalStateForm: GeneralStateForm;
+}
+
+/**
+ * The forms of rooms, building trades and components. Each answers with its element, which has taken the values and is
+ * not saved; one that is closed leaves the element as it is, and never answers.
+ */
+export default class FormPopups extends AbstractWidget {
+  override templateString = template;
+  override widgets = { PopupForm };
+  m_popupFormGeneralState!: PopupForm;
+  m_popupFormVisitRoom!: PopupForm;
+  m_popupFormVisitRoomBuildingTrade!: PopupForm;
+  m_popupFormVisitRoomComponent!: PopupForm;
+
+  popupManager!: PopupManager;
+
+  initForms(forms: Forms, states: readonly GeneralState[], localizations: readonly Localization[]): void {
+    const { visitRoomForm, visitComponentForm, visitBuildingTradeForm, generalStateForm } = forms;
+    for (const form of [visitRoomForm, visitComponentForm, visitBuildingTradeForm, generalStateForm])
+      form.set('idGeneralState', 'states', states);
+    visitComponentForm.set('idLocalization', 'options', localizationOptions(localizations));
+    this.m_popupFormGeneralState.form = generalStateForm;
+    this.m_popupFormVisitRoomBuildingTrade.form = visitBuildingTradeForm;
+    this.m_popupFormVisitRoomComponent.form = visitComponentForm;
+    this.m_popupFormVisitRoom.form = visitRoomForm;
+  }
+
+  displayVisitRoomDetailPopup(room: VisitRoom): Promise<VisitRoom> {
+    return this.#edit(this.m_popupFormVisitRoom, room, room.get('room.label'));
+  }
+
+  displayVisitRoomBuildingTradeDetailPopup(trade: VisitRoomBuildingTrade): Promise<VisitRoomBuildingTrade> {
+    return this.#edit(this.m_popupFormVisitRoomBuildingTrade, trade, trade.get('buildingTrade.label'));
+  }
+
+  displayVisitRoomComponentDetailPopup(component: VisitRoomComponent): Promise<VisitRoomComponent> {
+    const popup = this.m_popupFormVisitRoomComponent;
+    const quantity = popup.formWidget?.find('quantity', NumberTextBoxInput);
+    if (quantity) quantity.addon = component.get('component.measurementUnit.code');
+    return this.#edit(popup, component, component.get('component.label'));
+  }
+
+  displayGeneralStateSelectionPopup<E extends Inspected>(element: E, title: string | null): Promise<E> {
+    return this.#edit(this.m_popupFormGeneralState, element, title);
+  }
+
+  async #edit<E extends Inspected>(popup: PopupForm, element: E, title: string | null): Promise<E> {
+    popup.title = title;
+    const values = await this.popupManager.show(popup, element.toArray());
+    this.popupManager.hide();
+    return fill(element, values);
+  }
+}

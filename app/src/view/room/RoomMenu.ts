@@ -1,0 +1,58 @@
+import { Connected } from 'platform/toolkit/Connected';
+import type ObservedList from 'observer/List';
+import type List from 'core/widget/List';
+import RoomMenuItem from 'estate/widget/list/RoomMenuItem';
+import type VisitRoom from 'visit/estate/entity/VisitRoom';
+
+interface RoomMenuEvents {
+  'visitRoom-selected': [visitRoom: VisitRoom];
+  /** Its `finished` is changed already. */
+  'visitRoom-validation': [visitRoom: VisitRoom];
+}
+
+/** Keeps a list of menu items in step with the rooms of a visit. A room that is added becomes the selected one. */
+export default class RoomMenu extends Connected<RoomMenuEvents> {
+  readonly #list: List<RoomMenuItem>;
+
+  constructor(list: List<RoomMenuItem>) {
+    super();
+    this.#list = list;
+    this.endWith(list);
+    this.connect(list, 'onClickItem', (item) => item.domNode.scrollIntoView({ block: 'nearest' }));
+  }
+
+  /** Selects the room of that id, if there is one such; without an id, the first. */
+  initVisitRoomList(rooms: ObservedList<VisitRoom>, idSelected: number | null): void {
+    const list = this.#list;
+    this.connect(rooms, 'insert', (room, index) => list.selectItem(this.addVisitRoomMenuItem(room, index)));
+    this.connect(rooms, 'delete', (index) => this.removeVisitRoomMenuItem(index));
+    const items = rooms.valueOf().map((room, index) => this.addVisitRoomMenuItem(room, index));
+    const index =
+      idSelected === null ? 0 : rooms.valueOf().findIndex((room) => room.get('id') === idSelected);
+    list.selectItem(items[index]);
+  }
+
+  addVisitRoomMenuItem(room: VisitRoom, index: number): RoomMenuItem {
+    const item = RoomMenuItem.create();
+    item.connect(item, 'roomMenuItem-selected', () => this.emit('visitRoom-selected', room));
+    item.connect(item, 'roomMenuItem-checked', (wasChecked) => {
+      this.emit('visitRoom-validation', room.set('finished', Number(!wasChecked)));
+    });
+    item.connect(room, 'update', () => this.refreshVisitRoomMenuItem(item, room));
+    this.refreshVisitRoomMenuItem(item, room);
+    this.#list.addItem(item, index);
+    return item;
+  }
+
+  refreshVisitRoomMenuItem(item: RoomMenuItem, room: VisitRoom): void {
+    item.label = room.get('room.label');
+    item.code = room.get('room.code');
+    item.floorArea = room.get('floorArea');
+    item.checked = room.get('finished') === 1;
+  }
+
+  removeVisitRoomMenuItem(index: number): void {
+    this.#list.getChildren()[index]?.destroy();
+    this.#list.selectFirstItem();
+  }
+}
