@@ -123,7 +123,7 @@ test('a home is inspected from nothing without network, and the office holds eac
 test('a visit under way is shown in every shape, also with long names, and a phone has its menu', async () => {
   const long = ' avec un nom interminable, comme les bailleurs savent en donner';
   day.rows("UPDATE QN_ROOMS SET LABEL = LABEL || ? WHERE CODE = 'ENT'", long);
-  day.rows("UPDATE QN_COMPONENTS SET LABEL = LABEL || ? WHERE CODE = 'INT'", long);
+  day.rows("UPDATE QN_COMPONENTS SET LABEL = LABEL || ? WHERE CODE = 'PAL'", long);
   const page = await day.newDevice();
   await goTo('RoomDetail', day.idOf('5004'));
   await look(page, 'rooms, long names');

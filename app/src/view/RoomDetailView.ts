@@ -278,7 +278,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
 
   #connectButtons(): void {
     const on = (button: Button, act: (room: VisitRoom) => unknown) => {
-      button.icon = Button.ICON.PLUS;
+      button.apply({ icon: Button.ICON.PLUS, color: Button.COLOR.GREY });
       this.connect(button, 'clickButton', this.#onRoom(act));
     };
     on(this.m_addComponent, (room) => this.m_selections.displayComponentSelectionPopup(room));

@@ -54,7 +54,7 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
 
   set label(label: Content) {
     setCaption(this.i_label, label);
-    this.i_image.ariaLabel = tileName(this);
+    this.i_image.ariaLabel = tileName(this, this.i_numericInsert.textContent);
   }
 
   get image(): string | null | undefined {
@@ -78,7 +78,7 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
   setNumericInsert(value: string | number | null | undefined, side: 'left' | 'right' = 'right'): void {
     if (value === undefined) return;
     this.i_numericInsert.textContent = String(value || 0);
-    this.i_image.ariaLabel = tileName(this);
+    this.i_image.ariaLabel = tileName(this, this.i_numericInsert.textContent);
     this.i_numericInsert.classList.toggle('left', side === 'left');
     this.i_numericInsert.classList.toggle('right', side === 'right');
   }

@@ -51,9 +51,11 @@ export default class PictogramList<D = unknown> extends AbstractWidget<Pictogram
     const { node, attachPoint: tile } = this.clonePrototype<Tile>(item);
     node.setAttribute(KEY, String(this.#records.push(record) - 1));
     tile.i_image.style.backgroundColor = record.color ?? '';
-    tile.i_numericInsert.textContent = String(record.numericInsert || '');
+    const number = String(record.numericInsert || '');
+    // Drawn by the style sheet: the tile's own words are its caption, which a voice control can be told.
+    if (number) tile.i_numericInsert.dataset['number'] = number;
     setCaption(tile.i_label, record.label);
-    node.ariaLabel = tileName(tile);
+    node.ariaLabel = tileName(tile, number);
     void this.helper('image', (addressOf) => (tile.i_imgTag.src = addressOf(record.image)));
     this.domNode.append(node);
   }

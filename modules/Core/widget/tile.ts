@@ -9,7 +9,6 @@ export function setCaption(node: HTMLElement, caption: Content): void {
 }
 
 /** What a screen reader says of a tile: its caption, then the number in its corner. */
-export function tileName(nodes: { i_label: Element; i_numericInsert: Element }): string {
-  const number = nodes.i_numericInsert.textContent;
+export function tileName(nodes: { i_label: Element }, number: string): string {
   return [nodes.i_label.textContent, number && `nombre : ${number}`].filter(Boolean).join(', ');
 }

@@ -34,9 +34,9 @@ test('the colour of a state follows from its order', () => {
 
 describe('the wear button', () => {
   test.each([
-    [good, wear, 'downgrade', 'wear', 'État : Vétuste, dégradé, Avant : Bon état'],
-    [wear, good, 'upgrade', 'good', 'État : Bon état, amélioré, Avant : Vétuste'],
-    [normal, normal, 'equal', 'normal', 'État : État d’usage, inchangé, Avant : État d’usage'],
+    [good, wear, 'downgrade', 'wear', 'État : Vétuste, Avant : Bon état, dégradé'],
+    [wear, good, 'upgrade', 'good', 'État : Bon état, Avant : Vétuste, amélioré'],
+    [normal, normal, 'equal', 'normal', 'État : État d’usage, Avant : État d’usage, inchangé'],
     [null, good, undefined, 'good', 'État : Bon état'],
     [good, null, undefined, undefined, 'État : Bon état, Ancien état'],
     [null, null, undefined, undefined, 'État : Etat non défini'],

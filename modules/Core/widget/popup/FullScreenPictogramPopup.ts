@@ -118,6 +118,7 @@ export default class FullScreenPictogramPopup<
     this.#modal.open();
     // Out of sight, nothing scrolls.
     this.m_list.reset();
+    for (const area of [this.i_content, this.i_content.parentElement]) area?.scrollTo(0, 0);
     this.#answer = new Slot();
     return this.#answer.promise;
   }

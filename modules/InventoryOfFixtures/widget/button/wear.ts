@@ -24,6 +24,7 @@ export function drawWear(nodes: WearNodes, present: MaybeState, previous: MaybeS
   paintState(square, present);
   paintState(notch, previous);
   for (const each of WEAR_DIRECTIONS) wearButton.classList.toggle(each, each === direction);
-  const spoken = [label, direction && SPOKEN[direction], notch.textContent];
+  // What is seen comes in one piece, so that it can be said to a voice control.
+  const spoken = [label, notch.textContent, direction && SPOKEN[direction]];
   square.ariaLabel = `État : ${spoken.filter(Boolean).join(', ')}`;
 }
