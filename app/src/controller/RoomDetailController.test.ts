@@ -70,7 +70,7 @@ const button = (name: string | RegExp, within: Locator | typeof page = page) =>
 const texts = (selector: string) =>
   [...document.querySelectorAll(selector)]
     .filter((node) => node.checkVisibility())
-    .map((node) => node.ariaLabel ?? node.textContent);
+    .map((node) => node.ariaLabel ?? node.textContent.trim());
 const tiles = () =>
   expect.poll(() => texts('dialog[open] button.Pictogram, dialog[open] .Pictogram > button'));
 const shownRoom = () => expect.poll(() => texts('.room-title').join());

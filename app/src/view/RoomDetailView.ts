@@ -106,7 +106,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
   #sideMenu!: SideMenu;
   readonly #followingRoom = new Connected();
 
-  override init(): void {
+  override async init(): Promise<void> {
     this.#sideMenu = new SideMenu(this, { root: this.domNode, menu: this.i_left, main: this.i_right });
     this.m_selections.popupManager = this.m_forms.popupManager = this.m_popupManager;
     this.m_commentDialogs.photoDeletable = false;
@@ -117,6 +117,8 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.#connectRoomDetail();
     this.#connectContent();
     this.#showNoRoom();
+    // Once they are loaded, a room is drawn and locked in one go.
+    await this.helper(['date', 'visit-read-only'], () => {});
   }
 
   initForms(forms: Forms, states: readonly GeneralState[], localizations: readonly Localization[]): void {
