@@ -17,7 +17,7 @@ export function filter<E extends AbstractEntity>(
   exclude?: Exclusion<E>,
 ): E[] {
   const searched = keywords?.trim();
-  return entities.filter((entity) => !exclude?.(entity) && (!searched || matches(entity, searched)));
+  return entities.filter((entity) => (!searched || matches(entity, searched)) && !exclude?.(entity));
 }
 
 /** The main trades of components or articles, by label. A sub-trade whose parent the catalogue lacks has none. */
