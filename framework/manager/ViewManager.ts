@@ -94,11 +94,13 @@ export default class ViewManager {
 
   /** Covers the page. A later call replaces the message; one `hideProgressIndicator` ends them all. */
   showProgressIndicator(message = ''): Promise<void> {
+    // Counted from now: covering a full screen takes a slow tablet a good part of it.
+    const shown = new Promise<void>((resolve) => setTimeout(resolve, PROGRESS_DELAY));
     startSpinner(this.#layer);
     this.#message.textContent = message;
     this.#layer.classList.add('activated');
     if (!this.#layer.open) this.#layer.showModal();
-    return new Promise((resolve) => setTimeout(resolve, PROGRESS_DELAY));
+    return shown;
   }
 
   hideProgressIndicator(): void {
@@ -150,8 +152,7 @@ export default class ViewManager {
       known.uses++;
       return;
     }
-    const sheet = new CSSStyleSheet();
-    sheet.replaceSync(text);
+    const sheet = parseSheet(text);
     document.adoptedStyleSheets.push(sheet);
     this.#sheets.set(text, { sheet, uses: 1 });
   }
@@ -193,6 +194,18 @@ export default class ViewManager {
     this.#helpers.set(name, process);
     return process;
   }
+}
+
+/** The sheets are the program's own and few, and an inspector goes to and fro between the same screens all day. */
+const parsedSheets = new Map<string, CSSStyleSheet>();
+
+function parseSheet(text: string): CSSStyleSheet {
+  let sheet = parsedSheets.get(text);
+  if (!sheet) {
+    parsedSheets.set(text, (sheet = new CSSStyleSheet()));
+    sheet.replaceSync(text);
+  }
+  return sheet;
 }
 
 function createView<V extends AbstractView>(type: WidgetClass<V>): V {
