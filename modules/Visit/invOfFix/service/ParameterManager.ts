@@ -51,6 +51,7 @@ export default class ParameterManager {
   readonly #homes: AbstractSqlStore<VisitEstate>;
   readonly #estates: EstateStore;
   readonly #localizations: AbstractSqlStore<Localization>;
+  readonly #climbs = new Map<Estate, Promise<Estate | null>>();
 
   constructor(
     parameters: Parameters,
@@ -87,9 +88,15 @@ export default class ParameterManager {
       visit.get('visitEstate') ?? (await this.#homes.get({ idVisit: required(visit.get('id'), 'Visite') }));
     const estate =
       home && (home.get('estate') ?? (await this.#estates.get({ id: home.get('idPatrimoine') })));
-    return required(
-      await this.#estates.getEstate(required(estate, 'Logement'), ESTATE_TYPE.COMPANY),
-      'Société',
-    );
+    return required(await this.#climb(required(estate, 'Logement')), 'Société');
+  }
+
+  /** A screen that opens asks many questions at once: they share one way up the tree. */
+  #climb(estate: Estate): Promise<Estate | null> {
+    const climb =
+      this.#climbs.get(estate) ??
+      this.#estates.getEstate(estate, ESTATE_TYPE.COMPANY).finally(() => this.#climbs.delete(estate));
+    this.#climbs.set(estate, climb);
+    return climb;
   }
 }
