@@ -35,12 +35,28 @@ test('a home without building, address or agreement still has its sheet', async 
 
 test('a visit that can’t be read is told, and offers only the way back', async () => {
   const screens = await openScreens();
-  await screens.hide('QN_VISIT_ROOM_COMPONENTS');
+  await screens.hide('QN_VISIT_ROOMS');
   await screens.open('MeetingDetail', { idVisit: MOVE_OUT });
   await seen('Cet écran n’a pas pu s’ouvrir.');
   expect(page.getByRole('main').length + button('Terminer').length).toBe(0);
   await button('Retour').click();
   await screens.arriveAt('Home');
+});
+
+test('a visit whose content can’t be read says so, and is not finished unexamined', async () => {
+  const screens = await openScreens();
+  const mend = await screens.hide('QN_VISIT_WORKS');
+  const complaints = page.getByText('Les données n’ont pas pu être lues.');
+  await screens.open('MeetingDetail', { idVisit: MOVE_OUT });
+  await expect.element(complaints).toBeVisible();
+  await button('Terminer').click();
+  await screens.arriveAt('MeetingDetail');
+  await mend();
+  // A question that had come all the same would stand in the way.
+  await button('Annuler').click();
+  await button('Fermer', popup('Annulation de la visite')).click();
+  await button('Terminer').click();
+  await expect.element(popup('Validation de la visite')).toBeVisible();
 });
 
 test.each([

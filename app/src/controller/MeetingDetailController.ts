@@ -6,7 +6,7 @@ import InitVisitGeneralStateForm, {
   type GeneralStateReach,
 } from 'visit/estate/form/InitVisitGeneralStateForm';
 import TenantInfosForm from 'visit/invOfFix/form/TenantInfosForm';
-import AbstractVisitController from 'visit/screen/AbstractVisitController';
+import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
 import { readCompany, type Company } from './sheet/company';
 import StatusChanges from './sheet/StatusChanges';
@@ -42,10 +42,9 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     const view = (this.#view = await this.display(() => import('app/view/MeetingDetailView')));
     this.#time.message('view loaded');
     this.#listen(view);
-    const visit = await this.requireVisit(this.param('idVisit'));
-    const [company] = await Promise.all([
-      readCompany(this, visit),
-      this.#complete(visit),
+    const [visit, company] = await Promise.all([
+      this.#readVisit(),
+      this.requireVisit(this.param('idVisit')).then((visit) => readCompany(this, visit)),
       this.#offerChoices(),
     ]);
     this.#time.message('data loaded');
@@ -55,25 +54,30 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     view.referencePriceScheduleIF = [company.schedule, company.tenantWorkMode];
     view.newTenantAddressValidationBoxVisible = needsAddress(visit, company.demands);
     view.emailValidationBoxVisible = company.demands.email;
-    await this.#show(visit);
+    view.visit = visit;
+    this.#warnOfPrices(visit);
     this.#time.message('init finished');
   }
 
   /** Once the graph has been cleared, the sheet would otherwise change entities that no other screen has. */
   async readAgain(): Promise<void> {
-    const visit = await this.requireVisit(this.param('idVisit'));
-    await this.#complete(visit);
-    await this.#show(visit);
+    const graph = await this.get('visit/visit-info-service');
+    try {
+      this.#view.visit = await this.#readVisit();
+    } catch (error) {
+      // The sheet keeps its old entities: what it saves of them, the next screen must read anew.
+      graph.clearCache();
+      throw error;
+    }
   }
 
-  checkValidation(visit: Visit): void {
-    this.#view.validationEnabled = mayFinish(visit, this.#company.demands);
-  }
-
-  async countWrongWorks(visit: Visit): Promise<number> {
-    const { schedule, tenantWorkMode } = this.#company;
-    const works = await this.get('visit/work/fix-visit-work-service');
-    return (await works.getWrongVisitWorks(visit, schedule, tenantWorkMode)).length;
+  /** What keeps the visit from being finished, as it is now. */
+  async examine(visit: Visit): Promise<{ wrongWorks: number; isComplete: boolean }> {
+    const { schedule, tenantWorkMode, demands } = this.#company;
+    const [graph, works] = await this.get(['visit/visit-info-service', 'visit/work/fix-visit-work-service']);
+    await graph.getVisitContent(visit);
+    const wrong = await works.getWrongVisitWorks(visit, schedule, tenantWorkMode);
+    return { wrongWorks: wrong.length, isComplete: mayFinish(visit, demands) };
   }
 
   #listen(view: MeetingDetailView): void {
@@ -92,14 +96,9 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     new TenantChanges(this, view);
   }
 
-  async #complete(visit: Visit): Promise<void> {
-    const [graph, files] = await this.get(['visit/visit-info-service', 'visit-file-service']);
-    const record = visit.get('visitIF');
-    await Promise.all([
-      graph.getVisitDetails(visit),
-      graph.getVisitContent(visit),
-      record && files.findVisitFichier(record),
-    ]);
+  async #readVisit(): Promise<Visit> {
+    const visit = await this.requireVisit(this.param('idVisit'));
+    return this.get('visit/visit-info-service', (graph) => graph.getVisitDetails(visit));
   }
 
   async #offerChoices(): Promise<void> {
@@ -117,10 +116,12 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     };
   }
 
-  async #show(visit: Visit): Promise<void> {
-    this.#view.setNbWrongVisitWorks(await this.countWrongWorks(visit));
-    this.checkValidation(visit);
-    this.#view.visit = visit;
+  /** The sheet shows nothing else of what the rooms hold: that is read once it stands, and is then there for the next screen. */
+  #warnOfPrices(visit: Visit): void {
+    const warn = async () => {
+      if (!this.#view.destroyed) this.#view.setNbWrongVisitWorks((await this.examine(visit)).wrongWorks);
+    };
+    requestAnimationFrame(() => setTimeout(() => void this.attempt(warn, { failure: FAILURE.READ })));
   }
 
   async #giveState(

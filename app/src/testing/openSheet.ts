@@ -32,10 +32,14 @@ export async function openSheet({ status = 'E', record, parameters = {}, tables 
   await screens.db.query('DELETE FROM QNM_APPLICATION_PARAMS');
   await screens.add(withParameters({ BORDEREAU_EDL: 'EDL', ...parameters }));
   await screens.open('MeetingDetail', { idVisit: MOVE_OUT });
+  // The rooms' content comes after the sheet: a test that hides a table is not to race with it.
+  const graph = await screens.services.get('visit/visit-info-service');
+  await graph.getVisitContent(await graph.retrieveVisit(MOVE_OUT));
   const row = async (table: string, id = MOVE_OUT) =>
     (await screens.rows(`SELECT * FROM ${table} WHERE ID = ${id}`))[0];
   return {
     ...screens,
+    graph,
     record: (id?: number) => row('QN_VISITS_IF', id),
     /** Waits until the card says so, and the row bears the letter. */
     async hasStatus(letter: string, text: string) {

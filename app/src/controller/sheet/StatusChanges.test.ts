@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { openSheet, popup, seen, type Case } from 'app/testing/openSheet';
 import { button } from 'app/testing/sections';
@@ -165,8 +165,7 @@ test.each(CHANGES)(
     await act();
     await seen(NOT_CHANGED);
     await sheet.hasStatus(status, status === 'A' ? 'Annulé' : 'En cours');
-    const graph = await sheet.services.get('visit/visit-info-service');
-    expect((await graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe(status);
+    expect((await sheet.graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe(status);
     expect([...document.querySelectorAll('dialog[open]')].map(({ ariaLabel }) => ariaLabel)).toEqual(
       name === 'putting off' ? ['Annulation de la visite'] : [],
     );
@@ -188,8 +187,7 @@ describe('the transfer into the next visit', () => {
     await button('Reprendre').click();
     await sheet.hasStatus('E', 'En cours');
     expect(await sheet.rows(nextRooms)).toEqual([{ ID_ROOM: ROOM.kitchen }]);
-    const graph = await sheet.services.get('visit/visit-info-service');
-    expect((await graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('E');
+    expect((await sheet.graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('E');
   });
 
   test('says when it would replace recorded work, and refused it leaves all as it is', async () => {
@@ -225,6 +223,19 @@ describe('the transfer into the next visit', () => {
     await sheet.hasStatus('V', 'Terminé');
     expect(page.getByText(NOT_CHANGED).length).toBe(0);
     expect((await sheet.record(NEXT))?.['TRANSFER_FINISHED']).toBe(0);
+  });
+
+  test('leaves no stale visit behind when the sheet can’t read its own again', async () => {
+    const sheet = await openSheet({ tables: nextVisit() });
+    await finish();
+    await expect.element(transfer).toBeVisible();
+    const reading = vi.spyOn(sheet.graph, 'getVisitDetails').mockRejectedValue(new Error('unreadable'));
+    onTestFinished(() => reading.mockRestore());
+    await button('Lancer le transfert').click();
+    await seen('Les données n’ont pas pu être lues.');
+    await button('Reprendre').click();
+    await sheet.hasStatus('E', 'En cours');
+    expect((await sheet.graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('E');
   });
 
   test('is not offered blindly when the next visit can’t be read', async () => {

@@ -20,7 +20,7 @@ export default class StatusChanges {
     this.#screen = screen;
     this.#view = view;
     screen.connect(view, 'before-visit-validated', (visit) =>
-      screen.attempt(() => this.#checkPrices(visit), { failure: FAILURE.READ, covered: true }),
+      screen.attempt(() => this.#askToFinish(visit), { failure: FAILURE.READ, covered: true }),
     );
     screen.connect(view, 'visit-validated', async (visit) => {
       if (await this.#change(visit, 'finishVisitProcess')) await this.#handOn(visit);
@@ -39,8 +39,13 @@ export default class StatusChanges {
     return this.#screen.attempt(save, { failure: NOT_CHANGED });
   }
 
-  async #checkPrices(visit: Visit): Promise<void> {
-    const count = await this.#screen.countWrongWorks(visit);
+  async #askToFinish(visit: Visit): Promise<void> {
+    const record = visit.get('visitIF');
+    const [{ wrongWorks: count, isComplete }] = await Promise.all([
+      this.#screen.examine(visit),
+      record && this.#screen.get('visit-file-service', (files) => files.findVisitFichier(record)),
+    ]);
+    this.#view.validationEnabled = isComplete;
     if (count === 0) return this.#view.showVisitConfimationDetailPopup(PDF_TYPE, PDF_STATUS);
     const s = count > 1 ? 's' : '';
     void this.#view.showMessage(

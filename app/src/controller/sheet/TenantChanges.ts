@@ -1,15 +1,15 @@
 import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
+import type AbstractVisitController from 'visit/screen/AbstractVisitController';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
-import type MeetingDetailController from '../MeetingDetailController';
 
 const STEPS = { emailValidated: 'EmailValidation', newTenantAddressFinished: 'NewTenantAddress' } as const;
 
 /** Saves what the sheet records of the tenant. His card follows the record, also when that is put back. */
 export default class TenantChanges {
-  readonly #screen: MeetingDetailController;
+  readonly #screen: AbstractVisitController;
 
-  constructor(screen: MeetingDetailController, view: MeetingDetailView) {
+  constructor(screen: AbstractVisitController, view: MeetingDetailView) {
     this.#screen = screen;
     screen.connect(view, 'tenantInfos-modify', async (record, onSuccess) => {
       if (await this.#save(record)) onSuccess();
@@ -40,7 +40,7 @@ export default class TenantChanges {
     if (record) await this.#save(record.set(mark, Number(isSet)));
   }
 
-  /** Undoing a step takes two writes, of which the first may be stored when the second fails: the check runs anyway. */
+  /** Undoing a step that the company demands also takes the visit up again. */
   async #toggle(visit: Visit, step: keyof typeof STEPS): Promise<void> {
     const change = visit.get('visitIF')?.get(step) ? 'unfinish' : 'finish';
     await this.#screen.attempt(() =>
@@ -48,6 +48,5 @@ export default class TenantChanges {
         process[`${change}${STEPS[step]}Process`](visit),
       ),
     );
-    this.#screen.checkValidation(visit);
   }
 }

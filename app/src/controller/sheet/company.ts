@@ -34,7 +34,7 @@ export async function readCompany(screen: AbstractVisitController, visit: Visit)
 }
 
 async function readSchedule(screen: AbstractVisitController, visit: Visit): Promise<string | null> {
-  const [headers, parameters] = await screen.get(['visitInventoryOfFixtures-service', 'parameter-manager']);
-  const { idCompany } = await headers.getVisitHeaderById(visit.get('id'));
+  const [estates, parameters] = await screen.get(['estate-service', 'parameter-manager']);
+  const idCompany = await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id'));
   return parameters.get('BORDEREAU_EDL', idCompany);
 }
