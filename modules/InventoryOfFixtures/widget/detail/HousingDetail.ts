@@ -1,13 +1,9 @@
-import { markup, setContent, type Content } from 'platform/toolkit/markup';
-import AbstractWidget from 'read-only/AbstractWidget';
+import { markup, type Content } from 'platform/toolkit/markup';
 import type GeneralState from 'core/entity/GeneralState';
-import type Estate from 'estate/model/entity/Estate';
 import { isActive } from 'invOfFix/tools/generalState';
 import type Visit from 'visit/base/entity/Visit';
-import VisitType from 'visit/invOfFix/const/VisitType';
-import visitTypeLabel from 'visit/invOfFix/const/visitTypeLabel';
 import StateSelector from '../list/GeneralState';
-import { addressLines, STATE, STATE_TEXTS, stateOf } from '../visitCards';
+import AbstractVisitCard, { STATE, STATE_TEXTS, stateOf, type Text } from '../AbstractVisitCard';
 import css from './design/HousingDetail.css?inline';
 import template from './template/HousingDetail.html?raw';
 
@@ -24,14 +20,10 @@ interface HousingDetailEvents {
   'address-clicked': [address1: string, address2: string];
 }
 
-type Text = string | null | undefined;
 type Count = number | null | undefined;
 
 /** The visited home at the head of the sheet, with the selector that gives all of it one state. */
-export default class HousingDetail extends AbstractWidget<HousingDetailEvents> {
-  static readonly TYPE = VisitType;
-  static readonly STATE = STATE;
-
+export default class HousingDetail extends AbstractVisitCard<HousingDetailEvents> {
   override templateString = template;
   override css = css;
   override widgets = { StateSelector };
@@ -40,9 +32,7 @@ export default class HousingDetail extends AbstractWidget<HousingDetailEvents> {
   i_address!: HTMLElement;
 
   protected override init(): void {
-    this.connect(this.i_address, 'click', () =>
-      this.emit('address-clicked', this.#slot('address1').textContent, this.#slot('address2').textContent),
-    );
+    this.connect(this.i_address, 'click', () => this.emit('address-clicked', ...this.addressLines));
     this.connect(this.m_generalState, 'generalState-selected', (box) => {
       if (box?.state && isActive(box.state)) this.emit('generalState-selected', box.state);
     });
@@ -56,22 +46,22 @@ export default class HousingDetail extends AbstractWidget<HousingDetailEvents> {
     this.date = visit.get('visitDate');
     this.time = visit.get('visitTime');
     this.state = visit.get('status');
-    this.#showHouse(house);
+    this.companyName = house?.get('companyEstate.libelle');
+    this.housing = house?.get('libelle');
+    this.suitableForDisabled = house?.houseDetail?.get('suitableForDisabled');
+    this.program = house?.get('programEstate.libelle');
+    this.showWayTo(house);
     this.depositAmount = record?.get('agreement')?.leaseOf(house)?.get('depositAmount');
     this.estateSinisterQuantity = record?.get('estateSinisterQuantity');
     this.tenantSinisterQuantity = record?.get('tenantSinisterQuantity');
     this.visitComment = visit.get('comment');
   }
 
-  set type(code: Text) {
-    this.#write('type', visitTypeLabel(code));
-  }
-
   /** The status of the visit. */
   set state(status: string | null) {
     const state = stateOf(status);
     for (const each of Object.values(STATE)) this.domNode.classList.toggle(each, each === state);
-    this.#write('state', STATE_TEXTS[state]);
+    this.write('state', STATE_TEXTS[state]);
   }
 
   set generalStates(states: readonly GeneralState[]) {
@@ -79,105 +69,47 @@ export default class HousingDetail extends AbstractWidget<HousingDetailEvents> {
   }
 
   set date(day: Text) {
-    void this.helper('date', (write) => this.#write('date', write(day, 'dd/MM/yyyy')));
+    void this.helper('date', (write) => this.write('date', write(day, 'dd/MM/yyyy')));
   }
 
   set time(time: Text) {
-    void this.helper('time', (write) => this.#write('time', write(time)));
+    void this.helper('time', (write) => this.write('time', write(time)));
   }
 
   set companyName(name: Text) {
-    this.#write('companyName', name);
+    this.write('companyName', name);
   }
 
   set housing(label: Text) {
-    this.#write('housing', label);
+    this.write('housing', label);
   }
 
   set suitableForDisabled(isSuitable: unknown) {
     this.i_suitableForDisabled.hidden = !isSuitable;
   }
 
-  set houseTypeLabel(label: Text) {
-    this.#write('houseTypeLabel', label);
-  }
-
   set program(label: Text) {
-    this.#write('program', label);
-  }
-
-  set digicode(code: Text) {
-    this.#write('digicode', code);
+    this.write('program', label);
   }
 
   set depositAmount(euros: Count) {
-    this.#write('depositAmount', euros ? `${euros} €` : '');
+    this.write('depositAmount', euros ? `${euros} €` : '');
   }
 
   set estateSinisterQuantity(count: Count) {
-    this.#write('estateSinisters', claims(count, 'ESTATE'));
+    this.write('estateSinisters', claims(count, 'ESTATE'));
   }
 
   set tenantSinisterQuantity(count: Count) {
-    this.#write('tenantSinisters', claims(count, 'TENANT'));
-  }
-
-  set address1(line: Text) {
-    this.#write('address1', line);
-  }
-
-  set address2(line: Text) {
-    this.#write('address2', line);
-  }
-
-  set building(code: Text) {
-    this.#write('building', code);
-  }
-
-  set stairs(code: Text) {
-    this.#write('stairs', code);
-  }
-
-  set floor(code: Text) {
-    void this.helper('floor', (write) => this.#write('floor', write(code)));
-  }
-
-  set location(door: Text) {
-    this.#write('location', door);
+    this.write('tenantSinisters', claims(count, 'TENANT'));
   }
 
   set visitComment(note: Text) {
-    this.#write('visitComment', note);
+    this.write('visitComment', note);
   }
 
   protected override readOnly(state: unknown): void {
     this.m_generalState.visible = !state;
-  }
-
-  #showHouse(house: Estate | null): void {
-    const [detail, entrance] = [house?.houseDetail, house?.get('addressEstate')];
-    this.companyName = house?.get('companyEstate.libelle');
-    this.housing = house?.get('libelle');
-    this.suitableForDisabled = detail?.get('suitableForDisabled');
-    this.houseTypeLabel = detail?.get('houseType.label');
-    this.program = house?.get('programEstate.libelle');
-    this.digicode = entrance?.addressDetail?.get('digicode');
-    [this.address1, this.address2] = addressLines(house);
-    this.building = house?.get('buildingEstate.code');
-    this.stairs = entrance?.get('code');
-    this.floor = house?.get('floorEstate.code');
-    this.location = detail?.get('location');
-  }
-
-  /** An optional line goes with its text. */
-  #write(name: string, content: Content): void {
-    const slot = this.#slot(name);
-    setContent(slot, content);
-    slot.closest('.optional')?.toggleAttribute('hidden', !slot.textContent);
-  }
-
-  #slot(name: string): HTMLElement {
-    return this.domNode.querySelector(`[data-slot="${name}"]`) as HTMLElement;
   }
 }
 

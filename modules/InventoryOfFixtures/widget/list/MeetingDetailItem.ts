@@ -1,5 +1,4 @@
 import { markup, setContent } from 'platform/toolkit/markup';
-import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import APPLICATION_NAME from 'core/const/APPLICATION_NAME';
 import type Identity from 'core/entity/Identity';
 import Button from 'core/widget/Button';
@@ -7,9 +6,7 @@ import type Estate from 'estate/model/entity/Estate';
 import contactsCss from 'rental/widget/detail/design/contacts.css?inline';
 import TenantContactDetail from 'rental/widget/detail/TenantContactDetail';
 import type Visit from 'visit/base/entity/Visit';
-import VisitType from 'visit/invOfFix/const/VisitType';
-import visitTypeLabel from 'visit/invOfFix/const/visitTypeLabel';
-import { addressLines, STATE, STATE_TEXTS, stateOf } from '../visitCards';
+import AbstractVisitCard, { STATE, STATE_TEXTS, stateOf, type Text } from '../AbstractVisitCard';
 import css from './design/MeetingDetailItem.css?inline';
 import template from './template/MeetingDetailItem.html?raw';
 
@@ -22,12 +19,8 @@ interface MeetingDetailItemEvents {
   'address-clicked': [address1: string, address2: string];
 }
 
-type Text = string | null | undefined;
-
 /** A visit of the day: when and what in its head, and below it where to go and whom to meet. */
-export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemEvents> {
-  static readonly TYPE = VisitType;
-  static readonly STATE = STATE;
+export default class MeetingDetailItem extends AbstractVisitCard<MeetingDetailItemEvents> {
   static readonly CIVILITY = CIVILITY;
 
   override templateString = template;
@@ -47,9 +40,7 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
   protected override init(): void {
     this.m_tenantContactDetail.apply({ emptyMessageActive: true, emailValidationBoxVisible: false });
     this.connect(this.i_head, 'click', () => this.#toggle());
-    this.connect(this.i_address, 'click', () =>
-      this.emit('address-clicked', this.#slot('address1').textContent, this.#slot('address2').textContent),
-    );
+    this.connect(this.i_address, 'click', () => this.emit('address-clicked', ...this.addressLines));
     this.connect(this.m_open, 'clickButton', () =>
       this.emit('visit-open', this.#visit, this.#visit?.get('previousVisit') ?? null),
     );
@@ -77,7 +68,7 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
     this.#state = state ? (Object.hasOwn(STATE_TEXTS, state) ? state : STATE.IN_PROGRESS) : undefined;
     if (!this.#state) return;
     this.domNode.classList.add(this.#state);
-    this.#write('state', STATE_TEXTS[this.#state]);
+    this.write('state', STATE_TEXTS[this.#state]);
     if (this.#state === STATE.FINISHED || this.#state === STATE.CANCELED) this.#toggle();
   }
 
@@ -85,69 +76,33 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
     if (wrapped && !this.i_detail.hidden) this.#toggle();
   }
 
-  set type(code: Text) {
-    this.#write('type', visitTypeLabel(code));
-  }
-
   set schedule(time: Text) {
-    void this.helper('time', (write) => this.#write('schedule', write(time)));
+    void this.helper('time', (write) => this.write('schedule', write(time)));
   }
 
   set ifReference(label: Text) {
-    this.#write('ifReference', `${APPLICATION_NAME} n°${label ?? ''}`);
+    this.write('ifReference', `${APPLICATION_NAME} n°${label ?? ''}`);
   }
 
   set code(code: Text) {
-    this.#write('code', code);
-  }
-
-  set houseTypeLabel(label: Text) {
-    this.#write('houseTypeLabel', label);
+    this.write('code', code);
   }
 
   set label1(label: Text) {
-    this.#write('label1', label);
-  }
-
-  set digicode(code: Text) {
-    this.#write('digicode', code);
-  }
-
-  set address1(line: Text) {
-    this.#write('address1', line);
-  }
-
-  set address2(line: Text) {
-    this.#write('address2', line);
-  }
-
-  set building(code: Text) {
-    this.#write('building', code);
-  }
-
-  set stairs(code: Text) {
-    this.#write('stairs', code);
-  }
-
-  set floor(code: Text) {
-    void this.helper('floor', (write) => setContent(this.#slot('floor'), write(code)));
-  }
-
-  set location(door: Text) {
-    this.#write('location', door);
+    this.write('label1', label);
   }
 
   set name(name: Text) {
-    this.#write('name', name);
+    this.write('name', name);
   }
 
   set firstName(name: Text) {
-    this.#write('firstName', name);
+    this.write('firstName', name);
   }
 
   set civility(civility: Text) {
     const madam = civility === CIVILITY.MADAM ? markup`M<sup>me</sup>` : '';
-    setContent(this.#slot('civility'), civility === CIVILITY.MISTER ? civility : madam);
+    setContent(this.slot('civility'), civility === CIVILITY.MISTER ? civility : madam);
   }
 
   set provisionalAgreement(isProvisional: boolean) {
@@ -155,33 +110,27 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
   }
 
   set caretakerFirstName(name: Text) {
-    this.#write('caretakerFirstName', name);
+    this.write('caretakerFirstName', name);
   }
 
   set caretakerName(name: Text) {
-    this.#write('caretakerName', name);
+    this.write('caretakerName', name);
   }
 
   set caretakerMobilePhone(number: Text) {
-    this.#write('caretakerMobilePhone', number);
+    this.write('caretakerMobilePhone', number);
   }
 
   set caretakerWorkPhone(number: Text) {
-    this.#write('caretakerWorkPhone', number);
+    this.write('caretakerWorkPhone', number);
   }
 
   #showHouse(house: Estate | null): void {
     const entrance = house?.get('addressEstate');
     this.code = house?.get('code');
-    this.houseTypeLabel = house?.houseDetail?.get('houseType.label');
     this.label1 = house?.get('programEstate.libelle');
-    this.digicode = entrance?.addressDetail?.get('digicode');
-    [this.address1, this.address2] = addressLines(house);
+    this.showWayTo(house);
     this.i_address.hidden = !this.i_address.textContent.trim();
-    this.building = house?.get('buildingEstate.code');
-    this.stairs = entrance?.get('code');
-    this.floor = house?.get('floorEstate.code');
-    this.location = house?.houseDetail?.get('location');
     this.#showCaretaker(entrance?.addressDetail?.get('caretaker'));
   }
 
@@ -199,16 +148,5 @@ export default class MeetingDetailItem extends AbstractWidget<MeetingDetailItemE
   #toggle(): void {
     this.i_detail.hidden = !this.i_detail.hidden;
     this.i_head.ariaExpanded = String(!this.i_detail.hidden);
-  }
-
-  /** An optional line goes with its text. */
-  #write(name: string, text: Text): void {
-    const slot = this.#slot(name);
-    slot.textContent = text ?? '';
-    slot.closest('.optional')?.toggleAttribute('hidden', !text);
-  }
-
-  #slot(name: string): HTMLElement {
-    return this.domNode.querySelector(`[data-slot="${name}"]`) as HTMLElement;
   }
 }
