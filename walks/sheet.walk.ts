@@ -52,13 +52,13 @@ test('an inspector completes a sheet without network, validates it and hands it 
     { TRANSFER_FINISHED: 1 },
   ]);
   const ofHome = 'JOIN QN_VISIT_ESTATES home ON home.ID = ID_VISIT_ESTATE WHERE home.ID_VISIT = ?';
-  const states = (column: string, id: number) =>
+  const states = (id: number) =>
     day.rows(
-      `SELECT DISTINCT (SELECT LABEL FROM QN_GENERAL_STATES WHERE ID = ${column}) LABEL FROM QN_VISIT_ROOMS ${ofHome}`,
+      `SELECT DISTINCT (SELECT LABEL FROM QN_GENERAL_STATES WHERE ID = ID_GENERAL_STATE) LABEL FROM QN_VISIT_ROOMS ${ofHome}`,
       id,
     );
-  expect(states('ID_GENERAL_STATE', visit)).toEqual([{ LABEL: 'Bon état' }]);
-  expect(states('ID_PREV_GENERAL_STATE', next)).toEqual([{ LABEL: 'Bon état' }]);
+  expect(states(visit)).toEqual([{ LABEL: 'Bon état' }]);
+  expect(states(next)).toEqual([{ LABEL: 'Bon état' }]);
   expect(day.rows(`SELECT COMMENT FROM QN_VISIT_COMMENTS ${ofHome} AND TYPE = 'N'`, visit)).toEqual([
     { COMMENT: 'Logement rendu <b>propre</b>' },
   ]);
@@ -104,6 +104,8 @@ async function noteNewAddress(page: Page): Promise<void> {
   await tap(MODIFY_TENANT);
   await form.getByLabel('Email', { exact: true }).fill(' m.kerjean@example.org ');
   await look(page, 'sheet, tenant form');
+  await form.getByRole('tab', { name: 'Extranet' }).tap();
+  await lookOnce(page, 'sheet, consents');
   await form.getByRole('tab', { name: 'Adresse' }).tap();
   await form.getByLabel('Ville').fill('Brest');
 
