@@ -8,12 +8,12 @@ export default {
   states: {
     'Les six images': (stage) => {
       for (const [label, type] of Object.entries(TYPE)) {
-        stage.add(ActionButton.create({ label, type, width: 149 })).on('click', () => stage.log(label));
+        stage.add(ActionButton.create({ label, type, width: 180 })).on('click', () => stage.log(label));
       }
     },
     'Terminée, avec un avertissement, inaccessible': (stage) => {
-      const works = { label: 'réparations locatives & travaux', type: TYPE.WORK, width: 149 };
-      const rooms = { label: 'états des lieux', type: TYPE.INVFIX, detail: '5 sur 5 pièces', width: 149 };
+      const works = { label: 'réparations locatives & travaux', type: TYPE.WORK, width: 180 };
+      const rooms = { label: 'états des lieux', type: TYPE.INVFIX, detail: '5 sur 5 pièces', width: 180 };
       stage.add(ActionButton.create({ ...rooms, checked: true }));
       stage.add(ActionButton.create(works)).setWarning('3 tarifs obsolètes');
       stage
