@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitNumbers } from '../back-office/demonstration/visitNumbers.ts';
 import { useDay } from './day.ts';
-import { button, doubleTap, goTo, popup, tap } from './gestures.ts';
+import { arriveAt, button, doubleTap, goTo, popup, tap } from './gestures.ts';
 import { look, lookOnce, SHAPES, turn } from './look.ts';
 
 const day = useDay();
@@ -52,13 +52,11 @@ test.each(COMPANIES)('repairs are priced without network in a company $company',
   const summary = () => page.locator('.WorkSummary b').allInnerTexts();
   const shows = (figures: string[]) => expect.poll(summary).toEqual(figures.map((figure) => `${figure} €`));
   const line = (label: string) => page.getByRole('listitem').filter({ hasText: label });
-  await goTo('WorksDetail', idVisit);
-  await shows(['0', '0.00']);
 
-  // A repair on the kitchen's tap, at the share that wear leaves.
-  await tap(GO_TO);
-  for (const tile of ['Cuisine', 'Plomberie', /mitigeur/i]) await tap(tile, popup(GO_TO));
-  await tap(ADD);
+  // From the room screen, a repair on the kitchen's tap, at the share that wear leaves.
+  await goTo('RoomDetail', idVisit);
+  await tap(/^Cuisine/);
+  await tap(/^Travaux/, page.getByRole('group', { name: /mitigeur/i }));
   await doubleTap('Mitigeur', popup('Sélection nomenclature'));
   await expect.poll(() => field(page, 'Montant Facturable').inputValue()).toBe(expected.oneTap.due);
   expect(await field(page, 'Part du locataire').inputValue()).toBe('60');
@@ -101,6 +99,8 @@ test.each(COMPANIES)('repairs are priced without network in a company $company',
   await doubleTap('Reprendre');
   await button('Modifier').tap({ trial: true });
   await validate();
+  await tap('Retour');
+  await arriveAt('RoomDetail');
   await goTo('WorksDetail', idVisit);
   await shows(expected.left);
 

@@ -107,9 +107,9 @@ test('a change that can’t be saved is told, and list, total and panel go back 
 });
 
 test('a refused deletion, discount or validation is told, and leaves the screen as it was', async () => {
-  const { refuse } = await openWorks();
+  const { refuse, rows } = await openWorks();
   await refuse('DELETE', 'QN_VISIT_WORKS');
-  await refuse('UPDATE', 'QN_VISITS_IF');
+  const mend = await refuse('UPDATE', 'QN_VISITS_IF');
   const told = async (text: string) => {
     await button('Ok').click();
     await expect.element(page.getByText(text)).toBeVisible();
@@ -130,6 +130,14 @@ test('a refused deletion, discount or validation is told, and leaves the screen 
     'Robinet neuf (1U)',
     'Valider',
   ]);
+
+  // The next save of the record does not take the refused discount along.
+  await mend();
+  await button('Valider').click();
+  await button('Ok').click();
+  await expect
+    .poll(() => rows('SELECT COMMERCIAL_DISCOUNT FROM QN_VISITS_IF WHERE WORKS_FINISHED'))
+    .toEqual([{ COMMERCIAL_DISCOUNT: 18 }]);
 });
 
 test.each([
