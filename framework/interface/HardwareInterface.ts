@@ -1,3 +1,5 @@
+import type { Xml } from 'platform/plugin/printer/Printer';
+
 export interface Coordinates {
   readonly latitude: number;
   readonly longitude: number;
@@ -27,7 +29,7 @@ export default class HardwareInterface {
    * Renders XML data with a stylesheet into a document, and shows nothing. The result's `filename` is what `loadFile`
    * and `showDocument` take. A failure that the inspector can do something about has an `errorMessage` in French.
    */
-  print(_filename: string, _xsl: string, _xml: string): Promise<PrintResult> {
+  print(_filename: string, _xsl: string, _xml: Xml): Promise<PrintResult> {
     return missing('print');
   }
 

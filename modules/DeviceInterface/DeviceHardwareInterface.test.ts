@@ -24,7 +24,10 @@ test('a printed document is named by its time, shown when asked for, and counts 
   );
   window.orvane = { plugin: { pdf: { print, load } } };
   const name = '20240203090507_Sud-Est-CS.pdf';
-  expect(await device.print('Sud/Est\\CS.pdf', 'xsl', 'xml')).toEqual({ filename: name, result: 'printed' });
+  expect(await device.print('Sud/Est\\CS.pdf', 'xsl', ['x', 'ml'])).toEqual({
+    filename: name,
+    result: 'printed',
+  });
   expect(print.mock.lastCall?.slice(0, 3)).toEqual([name, 'xml', 'xsl']);
   expect(open).not.toHaveBeenCalled();
   await device.showDocument(name);

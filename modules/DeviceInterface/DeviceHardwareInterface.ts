@@ -7,6 +7,7 @@ import { getPosition } from 'platform/phone/position';
 import { downloadFile, showFile } from 'platform/phone/viewer';
 import { readArchive, writeArchive } from 'platform/plugin/dump';
 import { readPdf, renderPdf } from 'platform/plugin/pdf';
+import type { Xml } from 'platform/plugin/printer/Printer';
 import { formatDate } from 'platform/toolkit/date';
 import FileType from 'core/const/FileType';
 import { unlessClosed } from 'core/widget/popup/closed';
@@ -36,7 +37,7 @@ export default class DeviceHardwareInterface extends HardwareInterface {
     return picture;
   }
 
-  override async print(filename: string, xsl: string, xml: string): Promise<PrintResult> {
+  override async print(filename: string, xsl: string, xml: Xml): Promise<PrintResult> {
     const name = fileName(`${formatDate(new Date(), 'yyyyMMddHHmmss')}_${filename || 'noname'}`);
     return { filename: name, result: await renderPdf(name, xml, xsl) };
   }

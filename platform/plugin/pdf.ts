@@ -1,5 +1,5 @@
 import { askPlugin, getPlugin } from './plugins';
-import Printer from './printer/Printer';
+import Printer, { piecesOf, type Xml } from './printer/Printer';
 
 type Failed = (reason: unknown) => void;
 
@@ -27,9 +27,10 @@ declare global {
 const ownPrinter = new Printer();
 
 /** Renders XML data with a stylesheet into a PDF file of that name; resolves with what the renderer says of it. */
-export function renderPdf(filename: string, xml: string, stylesheet: string): Promise<unknown> {
+export function renderPdf(filename: string, xml: Xml, stylesheet: string): Promise<unknown> {
   if (!getPlugin('pdf')) return ownPrinter.print(filename, xml, stylesheet);
-  return askPlugin('pdf', (plugin, ...answer) => plugin.print(filename, xml, stylesheet, ...answer));
+  const whole = () => [...piecesOf(xml)].join('');
+  return askPlugin('pdf', (plugin, ...answer) => plugin.print(filename, whole(), stylesheet, ...answer));
 }
 
 /** The content of a PDF file as Base64 text; `relative` names stand where `renderPdf` puts its files. */

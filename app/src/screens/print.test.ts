@@ -58,7 +58,7 @@ test('several documents make one edition, which is not overwritten unasked eithe
   await screen.shown().toEqual([['AL P']]);
   const [filename, , xml] = screen.print.mock.calls[0] ?? [];
   expect(filename).toMatch(/_AL\.pdf$/);
-  expect(/<choices>(.*)<\/choices>/s.exec(xml ?? '')?.[1]?.match(/(?<=<\/)\w+/g)).toEqual([
+  expect(/<choices>(.*)<\/choices>/s.exec([...(xml ?? '')].join(''))?.[1]?.match(/(?<=<\/)\w+/g)).toEqual([
     'observations',
     'finalStatement',
   ]);

@@ -21,6 +21,8 @@ export interface BuildResult<Data = unknown> {
   readonly xsl: string;
   /** Without its declaration. */
   readonly xml: string;
+  /** The same, piece by piece: with sixty photos, making one text of it would hold the page up. */
+  xmlPieces(): Iterable<string>;
   /** What the XML is made of; previews read it. */
   readonly json: Data;
 }

@@ -30,11 +30,16 @@ export default class PrintService {
     builder.setSignatures(signatures);
     const result = await builder.generate(true);
     builder.checkPrintable(result.json);
-    return this.#device.print(result.filename, result.xsl, DECLARATION + result.xml);
+    return this.#device.print(result.filename, result.xsl, declared(result.xmlPieces()));
   }
 
   /** Brings a printed document to the front. A tablet may drop the page behind it, with whatever is not stored yet. */
   showDocument(filename: string): Promise<void> {
     return this.#device.showDocument(filename);
   }
+}
+
+function* declared(xml: Iterable<string>): Generator<string> {
+  yield DECLARATION;
+  yield* xml;
 }

@@ -14,9 +14,11 @@ export async function openReport(more: Tables = {}) {
     device.services.get('print-service'),
     device.services.get('hardware-interface'),
   ]);
-  const render = vi
-    .spyOn(hardware, 'print')
-    .mockImplementation((filename) => Promise.resolve({ filename, result: true }));
+  const render = vi.fn<(filename: string, xsl: string, xml: string) => void>();
+  vi.spyOn(hardware, 'print').mockImplementation((filename, xsl, xml) => {
+    render(filename, xsl, [...xml].join(''));
+    return Promise.resolve({ filename, result: true });
+  });
   const choose = (choices: Choices) => {
     builder.setParams({ idVisit: String(MOVE_OUT) }, choices);
     return builder;

@@ -10,6 +10,11 @@ const SPECIAL = /[&<>\0-\x08\v\f\x0e-\x1f\n\ufffe\uffff\p{Cs}]|\r\n?/gu;
 const UNPRINTABLE = '\ufffd';
 /** Some names are codes of the office. One that is no name to XML is left out: no stylesheet could ask for it. */
 const NAME = /^[A-Za-z_][\w.-]*$/;
+/** In characters: a field of this length holds a picture. */
+const LONG = 10_000;
+
+/** A record or a list, or the text that is written for any other value. */
+type Child = readonly [name: string, content: object | string];
 
 /**
  * Writes a record as one element, with a child for each field; an entity with all its attributes and links. The
@@ -17,51 +22,61 @@ const NAME = /^[A-Za-z_][\w.-]*$/;
  * puts them out unescaped shows them as they were typed, with their line breaks.
  */
 function toXML(object: object | null | undefined, rootName = 'root', indent = 0): string {
-  return element(rootName, object, ' '.repeat(indent), []);
+  return [...element(rootName, object, ' '.repeat(indent), [])].join('');
 }
 
 export default { toXML };
 
+/** The same text, written as it is asked for, in pieces that end between tags. Each picture is a piece of its own. */
+export function toXMLPieces(object: object, rootName: string): Iterable<string> {
+  return element(rootName, object, '', []);
+}
+
 /** A link that leads back to a record `above` is written empty. */
-function element(name: string, record: object | null | undefined, margin: string, above: object[]): string {
+function* element(
+  name: string,
+  record: object | null | undefined,
+  margin: string,
+  above: readonly object[],
+): Generator<string> {
   let xml = `${margin}<${name}>\n`;
   if (record && !above.includes(record)) {
-    above.push(record);
-    xml += isList(record)
-      ? entries(name, record, margin + STEP, above)
-      : fields(record, margin + STEP, above);
-    above.pop();
+    const inner = margin + STEP;
+    for (const [child, content] of isList(record) ? entries(name, record) : fields(record)) {
+      if (typeof content === 'string' && content.length < LONG) {
+        xml += `${inner}<${child}>${content}</${child}>\n`;
+        continue;
+      }
+      yield xml;
+      if (typeof content === 'string') yield `${inner}<${child}>${content}</${child}>`;
+      else yield* element(child, content, inner, [...above, record]);
+      xml = '\n';
+    }
   }
-  return `${xml}${margin}</${name}>`;
+  yield `${xml}${margin}</${name}>`;
 }
 
-function entries(name: string, list: Iterable<unknown>, margin: string, above: object[]): string {
-  let xml = '';
-  for (const entry of list) xml += field(name.slice(0, -1) || name, entry ?? {}, margin, above);
-  return xml;
+function entries(name: string, list: Iterable<unknown>): Child[] {
+  return Array.from(list, (entry) => [name.slice(0, -1) || name, contentOf(entry ?? {})]);
 }
 
-function fields(record: object, margin: string, above: object[]): string {
-  const isEntity = record instanceof AbstractEntity;
-  let xml = '';
-  for (const name of Object.keys(isEntity ? (record.schema as object) : record)) {
-    const value: unknown = isEntity ? record.get(name) : (record as Record<string, unknown>)[name];
-    if (isEntity && name === 'donnees') xml += `${margin}<${name}>${fileContent(value)}</${name}>\n`;
-    else if (isEntity || NAME.test(name)) xml += field(name, value, margin, above);
+function fields(record: object): Child[] {
+  if (!(record instanceof AbstractEntity)) {
+    const named = Object.entries(record).filter(([name]) => NAME.test(name));
+    return named.map(([name, value]) => [name, contentOf(value)]);
   }
-  return xml;
-}
-
-function field(name: string, value: unknown, margin: string, above: object[]): string {
-  if (typeof value === 'object' && value) return `${element(name, value, margin, above)}\n`;
-  return `${margin}<${name}>${textOf(value)}</${name}>\n`;
+  return Object.keys(record.schema as object).map((name) => {
+    const value: unknown = record.get(name);
+    return [name, name === 'donnees' ? fileContent(value) : contentOf(value)];
+  });
 }
 
 function isList(value: object): value is Iterable<unknown> {
   return Array.isArray(value) || value instanceof List;
 }
 
-function textOf(value: unknown): string {
+function contentOf(value: unknown): object | string {
+  if (typeof value === 'object' && value) return value;
   if (typeof value === 'number') return decimal(value);
   if (typeof value === 'boolean') return String(value);
   return typeof value === 'string' && value ? `<![CDATA[${escape(value)}]]>` : '';

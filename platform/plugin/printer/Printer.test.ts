@@ -119,13 +119,23 @@ test('a print that takes too long is ended, and leaves no file', async () => {
   expect(() => printer.load('a.pdf')).toThrow('No printed file');
 });
 
-test('a report of many megabytes arrives whole', async () => {
+test('a report in many pieces arrives whole and in order, and one that breaks off fails the print', async () => {
+  function* rows(last: () => string) {
+    yield '<data>';
+    for (let row = 0; row < 3000; row++)
+      yield `<row n="${row}">${'é'.repeat(row % 1000 ? 100 : 60_000)}</row>`;
+    yield last();
+  }
   const printer = new Printer();
-  const rows = `<row>${'é💧'.repeat(100_001)}</row>`.repeat(25);
+  const counting = sheet('<p><xsl:value-of select="count(row[@n = position() - 1])"/> lignes</p>');
   await printer.print(
     'a.pdf',
-    `<data>${rows}</data>`,
-    sheet('<p><xsl:value-of select="string-length()"/> signes</p>'),
+    rows(() => '</data>'),
+    counting,
   );
-  expect((await readPrinted(printer.load('a.pdf'))).text).toContain('5000050 signes');
+  expect((await readPrinted(printer.load('a.pdf'))).text).toContain('3000 lignes');
+  const broken = rows(() => {
+    throw new Error('unwritable');
+  });
+  await expect(printer.print('b.pdf', broken, counting)).rejects.toThrow('unwritable');
 });

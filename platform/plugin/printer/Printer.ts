@@ -1,5 +1,8 @@
 import PrintError, { REFUSAL } from './PrintError';
-import type { Answer, Job } from './protocol';
+import type { Answer, Delivery } from './protocol';
+
+/** One text, or its pieces, cut between tags. They are read once, and may be written only then. */
+export type Xml = string | Iterable<string>;
 
 /** In milliseconds. The largest home takes a few seconds, and ten times as long on an old tablet. */
 const TIME_LIMIT = 180_000;
@@ -7,8 +10,10 @@ const TIME_LIMIT = 180_000;
 /** A document is stored and shown as soon as it is printed: older ones would only take up memory. */
 const FILES_KEPT = 3;
 
-/** In characters. Handed over at once, a report with sixty photos would hold the page up for half a second. */
-const SLICE = 3_000_000;
+/** In milliseconds: so long the page may go on writing and handing over before a touch has its turn. */
+const TURN = 20;
+/** In characters: a message costs more than a small piece. */
+const BATCH = 50_000;
 
 /** The browser's own PDF plugin. Its files last as long as the page. */
 export default class Printer {
@@ -19,7 +24,7 @@ export default class Printer {
     this.#timeLimit = timeLimit;
   }
 
-  async print(filename: string, xml: string, stylesheet: string): Promise<void> {
+  async print(filename: string, xml: Xml, stylesheet: string): Promise<void> {
     const content = await this.#render(xml, stylesheet);
     this.#files.delete(filename);
     this.#files.set(filename, content);
@@ -34,7 +39,7 @@ export default class Printer {
   }
 
   /** Each print has a worker of its own: its end gives back all that the two engines have taken. */
-  async #render(xml: string, stylesheet: string): Promise<string> {
+  async #render(xml: Xml, stylesheet: string): Promise<string> {
     const worker = new Worker(new URL('./worker.ts', import.meta.url), { type: 'module' });
     let timer: ReturnType<typeof setTimeout> | undefined;
     try {
@@ -56,17 +61,30 @@ export default class Printer {
   }
 }
 
-async function handOver(worker: Worker, xml: string, stylesheet: string): Promise<void> {
-  const slices: Uint8Array<ArrayBuffer>[] = [];
-  for (let start = 0; start < xml.length;) {
+export function piecesOf(xml: Xml): Iterable<string> {
+  return typeof xml === 'string' ? [xml] : xml;
+}
+
+async function handOver(worker: Worker, xml: Xml, stylesheet: string): Promise<void> {
+  let pause = performance.now() + TURN;
+  for (const piece of batched(piecesOf(xml))) {
+    worker.postMessage({ xml: piece } satisfies Delivery);
+    if (performance.now() < pause) continue;
     await new Promise((resolve) => setTimeout(resolve));
-    const tag = xml.indexOf('<', start + SLICE);
-    const end = tag < 0 ? xml.length : tag;
-    slices.push(new TextEncoder().encode(xml.slice(start, end)));
-    start = end;
+    pause = performance.now() + TURN;
   }
-  worker.postMessage(
-    { xml: slices, stylesheet } satisfies Job,
-    slices.map(({ buffer }) => buffer),
-  );
+  worker.postMessage({ stylesheet } satisfies Delivery);
+}
+
+/** Joins small pieces. A large one stays alone: beside one "œ", each of its characters would take two bytes. */
+function* batched(pieces: Iterable<string>): Generator<string> {
+  let batch = '';
+  for (const piece of pieces) {
+    if (batch.length + piece.length > BATCH) {
+      yield batch;
+      batch = '';
+    }
+    batch += piece;
+  }
+  yield batch;
 }

@@ -1,9 +1,5 @@
-/** What the page asks of the printing worker. */
-export interface Job {
-  /** In UTF-8, cut before tags. */
-  readonly xml: readonly Uint8Array<ArrayBuffer>[];
-  readonly stylesheet: string;
-}
+/** What the page hands the printing worker: the XML piece by piece, and then the stylesheet, with which it sets to work. */
+export type Delivery = { readonly xml: string } | { readonly stylesheet: string };
 
 /** The PDF as Base64 text, or why there is none. */
 export type Answer = { readonly content: string } | Failure;

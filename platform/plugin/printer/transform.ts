@@ -14,7 +14,7 @@ const PARSER = { NO_NETWORK: 1 << 11, CDATA_AS_TEXT: 1 << 14, HUGE: 1 << 19, NO_
 const PARSER_OPTIONS = Object.values(PARSER).reduce((all, option) => all | option);
 
 /** What XML forbids, and what is no character but an order to the typesetter, such as to write backwards. */
-const CONTROLS = /(?![\t\n\r])[\p{Cc}\u202A-\u202E\u2066-\u2069\uFFFE\uFFFF]/gu;
+const CONTROLS = /(?![\t\n\r])[\p{Cc}\p{Cs}\u202A-\u202E\u2066-\u2069\uFFFE\uFFFF]/gu;
 
 /** Applies an XSLT 1.0 stylesheet. Nothing is freed: the worker ends after one document. */
 export default async function transform(xml: string, stylesheet: string): Promise<string> {

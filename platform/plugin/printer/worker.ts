@@ -1,7 +1,7 @@
 import { toBase64 } from 'platform/cipher/base64';
 import Illustrator from './Illustrator';
 import Luggage from './Luggage';
-import type { Answer, Job } from './protocol';
+import type { Answer, Delivery } from './protocol';
 import transform from './transform';
 import Typesetter from './Typesetter';
 
@@ -9,21 +9,22 @@ import Typesetter from './Typesetter';
 const typesetter = Typesetter.start();
 const luggage = new Luggage();
 const illustrator = new Illustrator(luggage, typesetter);
+let xml = '';
 
-addEventListener('message', ({ data: job }: MessageEvent<Job>) => {
-  void answer(job).then((message) => postMessage(message));
+addEventListener('message', ({ data }: MessageEvent<Delivery>) => {
+  if ('xml' in data) xml += luggage.checkIn(data.xml);
+  else void answer(data.stylesheet).then((message) => postMessage(message));
 });
 
-async function answer(job: Job): Promise<Answer> {
+async function answer(stylesheet: string): Promise<Answer> {
   try {
-    return { content: toBase64(await print(job)) };
+    return { content: toBase64(await print(stylesheet)) };
   } catch (error) {
     return { failure: error instanceof Error ? error.message : String(error) };
   }
 }
 
-async function print({ xml, stylesheet }: Job): Promise<Uint8Array> {
-  const light = xml.map((slice) => luggage.checkIn(new TextDecoder().decode(slice))).join('');
-  const { page, pictures } = await illustrator.illustrate(await transform(light, stylesheet));
+async function print(stylesheet: string): Promise<Uint8Array> {
+  const { page, pictures } = await illustrator.illustrate(await transform(xml, stylesheet));
   return (await typesetter).typeset(luggage.claim(page), pictures);
 }

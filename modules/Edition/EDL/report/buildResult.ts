@@ -1,5 +1,5 @@
 import type { BuildResult } from 'edition/adapter/PrintAdapterAbstract';
-import json from 'edition/tool/json';
+import json, { toXMLPieces } from 'edition/tool/json';
 
 /** The XML is written when it is first read: a preview never does. */
 export function buildResult<Data extends object>(
@@ -12,6 +12,7 @@ export function buildResult<Data extends object>(
     filename,
     xsl,
     json: data,
+    xmlPieces: () => toXMLPieces(data, 'edition'),
     get xml() {
       return (xml ??= json.toXML(data, 'edition'));
     },
