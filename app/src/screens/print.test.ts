@@ -58,10 +58,9 @@ test('several documents make one edition, which is not overwritten unasked eithe
   await screen.shown().toEqual([['AL P']]);
   const [filename, , xml] = screen.print.mock.calls[0] ?? [];
   expect(filename).toMatch(/_AL\.pdf$/);
-  expect(/<choices>(.*)<\/choices>/s.exec([...(xml ?? '')].join(''))?.[1]?.match(/(?<=<\/)\w+/g)).toEqual([
-    'observations',
-    'finalStatement',
-  ]);
+  expect(
+    /<choices>(.*)<\/choices>/s.exec(Array.from(xml ?? '').join(''))?.[1]?.match(/(?<=<\/)\w+/g),
+  ).toEqual(['observations', 'finalStatement']);
   await button('Accepter').click();
   await question('Suppression').getByRole('button', { name: 'Ok' }).click();
   await question('Signature').getByRole('button', { name: 'Valider' }).click();

@@ -16,7 +16,7 @@ export async function openReport(more: Tables = {}) {
   ]);
   const render = vi.fn<(filename: string, xsl: string, xml: string) => void>();
   vi.spyOn(hardware, 'print').mockImplementation((filename, xsl, xml) => {
-    render(filename, xsl, [...xml].join(''));
+    render(filename, xsl, Array.from(xml).join(''));
     return Promise.resolve({ filename, result: true });
   });
   const choose = (choices: Choices) => {

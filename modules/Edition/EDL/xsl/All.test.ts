@@ -349,19 +349,28 @@ test('a logo that cannot be read is left out, and a print without signing has no
 });
 
 test('a long room is named on each of its pages, and the signatures stay with their sentence', async () => {
-  // Wherever the table ends, in steps smaller than the block that is signed.
-  for (const length of [80, 90, 100, 110, 120]) {
+  // Wherever the table ends, and also after a text that is longer than a page.
+  for (const [length, clauses] of [
+    [70, 1],
+    [80, 1],
+    [90, 1],
+    [70, 85],
+    [70, 100],
+  ] as const) {
     const components = Array.from({ length }, (_, index) => component(`Prise ${index}.`));
     const { pages, text } = await print('observations', {
       [`${HOME}/visitRooms`]: [room('Atelier', components)],
+      printConfig: { CS: { AVS: texts('Clause\n'.repeat(clauses)), APS: texts('Après') } },
     });
     expect(text.match(/Prise \d+\./g)).toHaveLength(length);
     expect(pages[0]?.text).toContain('Prise 0.');
     for (const page of pages.filter((each) => each.text.includes('Prise'))) {
       expect(page.text).toContain("Atelier Corps d'état Composant");
     }
-    expect(pages.at(-1)?.text).toContain(`${SENTENCE} ${NAMES}`);
-    expect(pages.at(-1)?.pictures).toHaveLength(2);
+    const signed = pages.find((page) => page.text.includes(SENTENCE));
+    expect(signed?.text).toContain(NAMES);
+    expect(signed?.pictures).toHaveLength(2);
+    if (clauses === 1) expect(signed?.text).toMatch(/Clause.*Après/);
   }
 });
 

@@ -118,7 +118,7 @@
     </xsl:call-template>
   </xsl:template>
 
-  <!-- The company's texts, and between them what is signed: no page ends inside that, nor before it if it can be helped. -->
+  <!-- The company's texts, and between them what is signed: all on one page, or at least that. -->
   <xsl:template name="ending">
     <xsl:param name="texts"/>
     <xsl:param name="declaration"/>
@@ -137,11 +137,11 @@
         <xsl:call-template name="signatories"/>
         <xsl:call-template name="signatures"/>
       </div>
+      <xsl:if test="$texts/APS/printTexts/printText">
+        <div class="after">
+          <xsl:apply-templates select="$texts/APS/printTexts/printText/text" mode="paragraph"/>
+        </div>
+      </xsl:if>
     </div>
-    <xsl:if test="$texts/APS/printTexts/printText">
-      <div class="after">
-        <xsl:apply-templates select="$texts/APS/printTexts/printText/text" mode="paragraph"/>
-      </div>
-    </xsl:if>
   </xsl:template>
 </xsl:stylesheet>
