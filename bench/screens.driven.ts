@@ -1,9 +1,15 @@
 import measureArticles from './articles.ts';
 import DrivenDevice, { type Stage } from './drivenDevice.ts';
+import { measureChangesOfScreen, measureLeaks, measureRoom } from './inspection.ts';
 import type { Figure } from './measure.ts';
 
 /** Each begins and ends on the home screen, with the processor slowed. */
-const MEASURES: readonly ((device: DrivenDevice) => Promise<Figure[]>)[] = [measureArticles];
+const MEASURES: readonly ((device: DrivenDevice) => Promise<Figure[]>)[] = [
+  measureChangesOfScreen,
+  measureRoom,
+  measureLeaks,
+  measureArticles,
+];
 
 /** What an inspector of a large manager waits for after a touch, on a slow tablet. */
 export default function measureScreens(stage: Stage): Promise<Figure[]> {

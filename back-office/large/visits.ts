@@ -13,6 +13,7 @@ interface Appointment {
 
 export const VISITED_HOMES = 50;
 const LARGE_HOME = { rooms: 30, componentsInRoom: 20 };
+const CROWDED_HOME = { rooms: 5, componentsInRoom: 40 };
 const USUAL_HOME = { rooms: 7, componentsInRoom: 10 };
 const TIMES = ['08:00', '10:00', '11:30', '14:00', '16:00'];
 const KINDS_OF_KEY = 4;
@@ -20,7 +21,7 @@ const KINDS_OF_KEY = 4;
 /**
  * Gives an inspector two visits in each of fifty homes, all over the estate: one that is validated, and a move-out,
  * from today on, into which nothing has been transferred yet. The first is a visit before departure or the move-in,
- * in turn. The large home comes first.
+ * in turn. The large home comes first, then one with crowded rooms.
  */
 export function addVisits(
   rows: Rows,
@@ -44,7 +45,7 @@ export function addVisits(
       time,
       isValidated: false,
     });
-    const size = rank === 0 ? LARGE_HOME : USUAL_HOME;
+    const size = [LARGE_HOME, CROWDED_HOME][rank] ?? USUAL_HOME;
     inspection.record({ ...size, home: tenancy.home.id, visitEstate: earlier, date, isDeparture });
     addKeys(rows, earlier);
     addMeters(rows, earlier, following);
