@@ -19,6 +19,8 @@ export interface Sight {
 
 /** How much slower than a developer's machine a field tablet is taken to be. It holds for the page, not for its workers. */
 const SLOWER = 4;
+/** Milliseconds for which a brisk finger rests on the glass. */
+const TOUCH_TIME = 60;
 /** Milliseconds after which what should have come is given up. */
 const PATIENCE = 120_000;
 
@@ -74,7 +76,10 @@ export default class DrivenDevice {
       from: 'pointerup',
       patience: PATIENCE,
     });
-    await this.page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
+    const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
+    await this.session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await this.page.waitForTimeout(TOUCH_TIME);
+    await this.session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     return watch.evaluate(({ spent }) => spent).finally(() => watch.dispose());
   }
 

@@ -73,13 +73,13 @@ test('a home is inspected from nothing without network, and the office holds eac
   );
   await doubleTap('Ok', popup('Menuiseries intérieures'));
   await doubleTap('Ajouter un composant', line(page, 'Menuiseries intérieures'));
-  await doubleTap('Porte palière', await lookAt(page, 'ajouter un composant', 'choice of a component'));
-  await doubleTap('Ok', await lookAt(page, 'Porte palière', 'form of a component'));
-  await line(page, 'Porte palière').waitFor();
+  await doubleTap('Porte intérieure', await lookAt(page, 'ajouter un composant', 'choice of a component'));
+  await doubleTap('Ok', await lookAt(page, 'Porte intérieure', 'form of a component'));
+  await line(page, 'Porte intérieure').waitFor();
 
   await page.reload();
   await arriveAt('RoomDetail');
-  await line(page, 'Porte palière').waitFor();
+  await line(page, 'Porte intérieure').waitFor();
   await ticked(line(page, 'Cuisine'));
   await tap(/^Balcon/);
   await doubleTap('Supprimer la pièce');
@@ -115,7 +115,7 @@ test('a home is inspected from nothing without network, and the office holds eac
     { LABEL: 'Évier', STATE: 'ME', COMMENT: 'Émail éclaté près de la bonde', PHOTO: expect.any(Number) },
   ]);
   expect(kitchen).toHaveLength(14);
-  expect(hall).toMatchObject([{ LABEL: 'Porte palière', STATE: null }]);
+  expect(hall).toMatchObject([{ LABEL: 'Porte intérieure', STATE: null }]);
   const trades = 'SELECT ID FROM QN_VISIT_ROOM_BUILDING_TRADES WHERE ID_VISIT_ROOM = ?';
   expect(day.rows(trades, Number(rooms[1]?.['ID']))).toHaveLength(1);
 });

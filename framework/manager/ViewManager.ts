@@ -227,5 +227,6 @@ function adapt(view: AbstractView, { orientation, mobileType }: ResponsiveProper
 }
 
 function dropSheet(sheet: CSSStyleSheet): void {
-  document.adoptedStyleSheets = document.adoptedStyleSheets.filter((each) => each !== sheet);
+  const position = document.adoptedStyleSheets.indexOf(sheet);
+  if (position >= 0) document.adoptedStyleSheets.splice(position, 1);
 }

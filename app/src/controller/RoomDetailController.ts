@@ -21,7 +21,7 @@ const CONTEXT = { ROOM: 'idVisitRoom', POSITION: 'posY' } as const;
 
 /** The inspection itself: states, ticks and observations of rooms, building trades and components. */
 export default class RoomDetailController extends AbstractVisitController<'RoomDetail'> {
-  readonly #time = new Time('RoomDetailController', true, true);
+  readonly #time = new Time('RoomDetailController', true);
   #view!: RoomDetailView;
   #graph!: VisitGraph;
   /** Whether an element is finished by being given a state. */
@@ -46,7 +46,8 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     if (view.destroyed) return;
     this.#initHandles();
     view.visit = visit;
-    view.scrollableViewPos = { y: this.#readContext(CONTEXT.POSITION) ?? 0 };
+    const y = this.#readContext(CONTEXT.POSITION);
+    if (y) view.scrollableViewPos = { y };
     this.#time.message('init finished');
   }
 
@@ -77,7 +78,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
       parameters.isComponentLocalizationShowed(visit),
       parameters.isObservationAutoValidationEnable(visit),
       parameters.getTenantWorkMode(visit),
-      this.#readPriceSchedule(),
+      this.#readPriceSchedule(visit),
     ]);
     this.#autoValidates = autoValidates;
     this.#view.worksButtonEnabled = canPriceWorks(schedule, mode);
@@ -86,9 +87,9 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     return localization;
   }
 
-  async #readPriceSchedule(): Promise<string | number | null> {
-    const [headers, parameters] = await this.get(['visitInventoryOfFixtures-service', 'parameter-manager']);
-    const { idCompany } = await headers.getVisitHeaderById(this.param('idVisit'));
+  async #readPriceSchedule(visit: Visit): Promise<string | null> {
+    const [estates, parameters] = await this.get(['estate-service', 'parameter-manager']);
+    const idCompany = await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id'));
     return parameters.get('BORDEREAU_EDL', idCompany);
   }
 

@@ -109,13 +109,11 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
   }
 
   clearCalendar(): void {
-    this.m_meetingItemList.clear();
-    this.m_meetingItemList.reset();
+    empty(this.m_meetingItemList);
   }
 
   clearVisitList(): void {
-    this.m_meetingDetailList.clear();
-    this.m_meetingDetailList.reset();
+    empty(this.m_meetingDetailList);
   }
 
   createMeetingMenuItem(date: string, visits: readonly Visit[]): MeetingItem {
@@ -194,4 +192,11 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     if (await unlessClosed(this.m_confirmationPopup.show('Déconnexion', question, 'Oui')))
       this.emit('disconnect');
   }
+}
+
+/** Scrolling back lays the whole screen out, which one that has just opened can do without. */
+function empty(list: Pick<List, 'isEmpty' | 'reset' | 'clear'>): void {
+  if (list.isEmpty()) return;
+  list.reset();
+  list.clear();
 }

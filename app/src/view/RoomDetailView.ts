@@ -124,7 +124,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
   initForms(forms: Forms, states: readonly GeneralState[], localizations: readonly Localization[]): void {
     this.m_visitRoomDetail.generalStates = states;
     this.m_forms.initForms(forms, states, localizations);
-    this.m_selections.m_roomModelSelectionPopup.visitRoomForm = forms.visitRoomForm;
+    this.m_selections.visitRoomForm = forms.visitRoomForm;
   }
 
   set worksButtonEnabled(enabled: boolean) {
@@ -167,10 +167,10 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
 
   set visitRoomSelected(room: VisitRoom) {
     const detail = this.m_visitRoomDetail;
+    // Before anything changes, which would have to be laid out for it.
+    if (this.#room) this.m_scrollableView.scrollTo();
     this.#room = room;
     this.#sideMenu.close();
-    // Before the new content, which would have to be laid out for it.
-    this.m_scrollableView.scrollTo();
     this.m_scrollableView.show();
     this.i_empty.hidden = true;
     this.m_visitRoomContentList.clear();

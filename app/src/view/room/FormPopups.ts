@@ -1,6 +1,7 @@
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type GeneralState from 'core/entity/GeneralState';
 import type Localization from 'core/entity/Localization';
+import type Form from 'core/form/Form';
 import NumberTextBoxInput from 'core/widget/form/input/NumberTextBoxInput';
 import PopupForm from 'core/widget/popup/PopupForm';
 import type PopupManager from 'core/widget/popup/PopupManager';
@@ -14,7 +15,7 @@ import type VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeFor
 import type VisitComponentForm from 'visit/estate/form/VisitComponentForm';
 import type VisitRoomForm from 'visit/estate/form/VisitRoomForm';
 import type GeneralStateForm from 'visit/invOfFix/form/GeneralStateForm';
-import template from './template/FormPopups.html?raw';
+import lazy from './lazy';
 
 export interface Forms {
   readonly visitRoomForm: VisitRoomForm;
@@ -28,43 +29,48 @@ export interface Forms {
  * not saved; one that is closed leaves the element as it is, and never answers.
  */
 export default class FormPopups extends AbstractWidget {
-  override templateString = template;
-  override widgets = { PopupForm };
-  m_popupFormGeneralState!: PopupForm;
-  m_popupFormVisitRoom!: PopupForm;
-  m_popupFormVisitRoomBuildingTrade!: PopupForm;
-  m_popupFormVisitRoomComponent!: PopupForm;
+  override templateString = '<div></div>';
+  readonly m_popupFormGeneralState = this.#popupOf('generalStateForm');
+  readonly m_popupFormVisitRoom = this.#popupOf('visitRoomForm');
+  readonly m_popupFormVisitRoomBuildingTrade = this.#popupOf('visitBuildingTradeForm');
+  readonly m_popupFormVisitRoomComponent = this.#popupOf('visitComponentForm');
 
   popupManager!: PopupManager;
+  #forms!: Forms;
 
   initForms(forms: Forms, states: readonly GeneralState[], localizations: readonly Localization[]): void {
     const { visitRoomForm, visitComponentForm, visitBuildingTradeForm, generalStateForm } = forms;
     for (const form of [visitRoomForm, visitComponentForm, visitBuildingTradeForm, generalStateForm])
       form.set('idGeneralState', 'states', states);
     visitComponentForm.set('idLocalization', 'options', localizationOptions(localizations));
-    this.m_popupFormGeneralState.form = generalStateForm;
-    this.m_popupFormVisitRoomBuildingTrade.form = visitBuildingTradeForm;
-    this.m_popupFormVisitRoomComponent.form = visitComponentForm;
-    this.m_popupFormVisitRoom.form = visitRoomForm;
+    this.#forms = forms;
   }
 
   displayVisitRoomDetailPopup(room: VisitRoom): Promise<VisitRoom> {
-    return this.#edit(this.m_popupFormVisitRoom, room, room.get('room.label'));
+    return this.#edit(this.m_popupFormVisitRoom(), room, room.get('room.label'));
   }
 
   displayVisitRoomBuildingTradeDetailPopup(trade: VisitRoomBuildingTrade): Promise<VisitRoomBuildingTrade> {
-    return this.#edit(this.m_popupFormVisitRoomBuildingTrade, trade, trade.get('buildingTrade.label'));
+    return this.#edit(this.m_popupFormVisitRoomBuildingTrade(), trade, trade.get('buildingTrade.label'));
   }
 
   displayVisitRoomComponentDetailPopup(component: VisitRoomComponent): Promise<VisitRoomComponent> {
-    const popup = this.m_popupFormVisitRoomComponent;
+    const popup = this.m_popupFormVisitRoomComponent();
     const quantity = popup.formWidget?.find('quantity', NumberTextBoxInput);
     if (quantity) quantity.addon = component.get('component.measurementUnit.code');
     return this.#edit(popup, component, component.get('component.label'));
   }
 
   displayGeneralStateSelectionPopup<E extends Inspected>(element: E, title: string | null): Promise<E> {
-    return this.#edit(this.m_popupFormGeneralState, element, title);
+    return this.#edit(this.m_popupFormGeneralState(), element, title);
+  }
+
+  #popupOf(name: keyof Forms): () => PopupForm {
+    return lazy(() => {
+      const popup = this.place(PopupForm.create()) as PopupForm;
+      popup.form = this.#forms[name] as Form;
+      return popup;
+    });
   }
 
   async #edit<E extends Inspected>(popup: PopupForm, element: E, title: string | null): Promise<E> {

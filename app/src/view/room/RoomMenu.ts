@@ -18,7 +18,10 @@ export default class RoomMenu extends Connected<RoomMenuEvents> {
     super();
     this.#list = list;
     this.endWith(list);
-    this.connect(list, 'onClickItem', (item) => item.domNode.scrollIntoView({ block: 'nearest' }));
+    // With the next frame, which lays the screen out anyway.
+    this.connect(list, 'onClickItem', ({ domNode }) =>
+      requestAnimationFrame(() => domNode.scrollIntoView({ block: 'nearest' })),
+    );
   }
 
   /** Selects the room of that id, if there is one such; without an id, the first. */

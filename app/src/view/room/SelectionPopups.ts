@@ -9,8 +9,9 @@ import type Room from 'estate/model/entity/Room';
 import type RoomModel from 'estate/model/entity/RoomModel';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type VisitRoomForm from 'visit/estate/form/VisitRoomForm';
 import VisitRoomModelPopup from 'visit/estate/widget/popup/VisitRoomModelPopup';
-import template from './template/SelectionPopups.html?raw';
+import lazy from './lazy';
 
 interface SelectionPopupsEvents {
   'room-selectionUpdate': [filters: FilterValues];
@@ -27,41 +28,58 @@ const ROOM_COLOR = 'grey';
 
 /** What the room screen offers to pick from: rooms, their models, building trades and components. */
 export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvents> {
-  override templateString = template;
-  override widgets = { PictogramSelectionPopup, PopupSequence, VisitRoomModelPopup };
-  m_selectionPopup!: PictogramSelectionPopup<Room>;
-  m_roomModelSelectionPopup!: VisitRoomModelPopup;
-  m_buildingTradeSelectionPopup!: PictogramSelectionPopup<BuildingTrade>;
-  m_componentSelectionPopup!: PopupSequence;
+  override templateString = '<div></div>';
 
   /** Shared with the forms, which follow a choice under the same veil. */
   popupManager!: PopupManager;
+  visitRoomForm!: VisitRoomForm;
   /** Of the visited home: the models of other companies are not offered. */
   idCompany: number | null = null;
   #wantsModel = false;
   /** What the popups of models and of trades were last opened for. */
   #room!: Room;
   #visitRoom!: VisitRoom;
+  #addSteps: ((popup: PopupSequence) => void) | undefined;
 
-  protected override init(): void {
-    this.m_selectionPopup.addStandardFilter('roomModel', 'Modèles de pièce');
-    this.connect(this.m_selectionPopup, 'onFilter', (filters) => {
+  readonly m_selectionPopup = lazy(() => {
+    const popup = this.place(PictogramSelectionPopup.create()) as PictogramSelectionPopup<Room>;
+    popup.addStandardFilter('roomModel', 'Modèles de pièce');
+    this.connect(popup, 'onFilter', (filters) => {
       this.#wantsModel = Boolean(filters['roomModel']);
       this.emit('room-selectionUpdate', filters);
     });
-    this.connect(this.m_roomModelSelectionPopup, 'onSearch', (keywords) =>
+    return popup;
+  });
+
+  readonly m_roomModelSelectionPopup = lazy(() => {
+    const popup = this.place(VisitRoomModelPopup.create());
+    popup.visitRoomForm = this.visitRoomForm;
+    this.connect(popup, 'onSearch', (keywords) =>
       this.emit('roomModelComponent-selectionUpdate', this.#room, keywords),
     );
-    this.connect(this.m_buildingTradeSelectionPopup, 'onFilter', (filters) =>
+    return popup;
+  });
+
+  readonly m_buildingTradeSelectionPopup = lazy(() => {
+    const popup = this.place(PictogramSelectionPopup.create()) as PictogramSelectionPopup<BuildingTrade>;
+    this.connect(popup, 'onFilter', (filters) =>
       this.emit('buildingTrade-selectionUpdate', this.#visitRoom, filters),
     );
-    this.m_componentSelectionPopup.title = 'ajouter un composant';
-  }
+    return popup;
+  });
+
+  readonly m_componentSelectionPopup = lazy(() => {
+    const popup = this.place(PopupSequence.create({ title: 'ajouter un composant' }));
+    popup.domNode.classList.add('componentSelection');
+    popup.addSearchBoxFilter('keywords');
+    this.#addSteps?.(popup);
+    return popup;
+  });
 
   async displayRoomSelectionPopup(rooms: readonly Room[]): Promise<void> {
     this.updateRoomSelectionPopup(rooms);
     this.#wantsModel = false;
-    const room = await this.popupManager.show(this.m_selectionPopup, 'Ajouter une pièce');
+    const room = await this.popupManager.show(this.m_selectionPopup(), 'Ajouter une pièce');
     this.popupManager.hide();
     this.emit(this.#wantsModel ? 'room-selected-roomModels' : 'room-selected', room);
   }
@@ -75,7 +93,7 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
       numericInsert: room.get('roomModels') && String(this.#ofCompany(room.get('roomModels')).length),
       value: room,
     }));
-    this.m_selectionPopup.setData(tiles, ROOM_COLOR);
+    this.m_selectionPopup().setData(tiles, ROOM_COLOR);
   }
 
   displayRoomModelSelectionPopup(room: Room, visitRoom: VisitRoom): Promise<RoomModel> {
@@ -85,7 +103,7 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
   /** All of the form is written into the room, so it starts with what the room has. */
   displayRoomModelSelectionPopup_visitRoom(room: Room, visitRoom: VisitRoom): Promise<RoomModel> {
     const model = this.#displayModels(room, visitRoom, 'Valider');
-    const form = this.m_roomModelSelectionPopup.formWidget;
+    const form = this.m_roomModelSelectionPopup().formWidget;
     for (const [name, value] of Object.entries(visitRoom.toArray())) form.setValue(name, value);
     return model;
   }
@@ -99,7 +117,7 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
       numericInsert: model.get('roomModelComponents')?.length,
       value: model,
     }));
-    this.m_roomModelSelectionPopup.setData(tiles, ROOM_COLOR);
+    this.m_roomModelSelectionPopup().setData(tiles, ROOM_COLOR);
   }
 
   /** The veil stays for the trade's form. */
@@ -109,7 +127,10 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
   ): Promise<void> {
     this.#visitRoom = visitRoom;
     this.updateBuildingTradeSelectionPopup(trades);
-    const trade = await this.popupManager.show(this.m_buildingTradeSelectionPopup, "Ajouter un corps d'état");
+    const trade = await this.popupManager.show(
+      this.m_buildingTradeSelectionPopup(),
+      "Ajouter un corps d'état",
+    );
     this.emit('buildingTrade-selected', visitRoom, trade);
   }
 
@@ -119,23 +140,22 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
       image: trade.get('pictogram'),
       value: trade,
     }));
-    this.m_buildingTradeSelectionPopup.setData(tiles, TRADE_COLOR);
+    this.m_buildingTradeSelectionPopup().setData(tiles, TRADE_COLOR);
   }
 
   initPopupComponentSelection(addSteps: (popup: PopupSequence) => void): void {
-    this.m_componentSelectionPopup.addSearchBoxFilter('keywords');
-    addSteps(this.m_componentSelectionPopup);
+    this.#addSteps = addSteps;
   }
 
   /** With a trade that still has components to offer, it opens on those. */
   async displayComponentSelectionPopup(visitRoom: VisitRoom, trade?: VisitRoomBuildingTrade): Promise<void> {
-    const popup = this.m_componentSelectionPopup;
+    const popup = this.m_componentSelectionPopup();
     await this.popupManager.show(popup, visitRoom);
     if (trade) popup.selectPictogramByBuldingTradeId(trade.get('buildingTrade.id'));
   }
 
   #displayModels(room: Room, visitRoom: VisitRoom, submitLabel: string): Promise<RoomModel> {
-    const popup = this.m_roomModelSelectionPopup;
+    const popup = this.m_roomModelSelectionPopup();
     const upright = this.domNode.closest('.ORVANE-Portrait') !== null;
     const label = room.get('label') ?? '';
     this.#room = room;

@@ -22,9 +22,15 @@ export default class Modal {
   close(): void {
     this.#observer.disconnect();
     this.#dialog.close();
+    markWaiting();
   }
 
   #follow(): void {
+    this.#adapt();
+    markWaiting();
+  }
+
+  #adapt(): void {
     const dialog = this.#dialog;
     const inSight = dialog.checkVisibility();
     if (!dialog.open || inSight === dialog.matches(':modal')) return;
@@ -34,4 +40,10 @@ export default class Modal {
       this.#appeared();
     } else dialog.open = true;
   }
+}
+
+/** For the veil of a popup manager. A `:has` on the body would have all styles of the page computed at every touch. */
+function markWaiting(): void {
+  const waits = document.querySelector('.withoutLayer[open]:not(:modal)') !== null;
+  document.body.classList.toggle('withWaitingPopup', waits);
 }
