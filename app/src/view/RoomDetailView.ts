@@ -15,7 +15,7 @@ import type RoomMenuItem from 'estate/widget/list/RoomMenuItem';
 import type Visit from 'visit/base/entity/Visit';
 import { listOf } from 'visit/base/graph/lists';
 import VisitCommentDialogs from 'visit/comment/VisitCommentDialogs';
-import type { VisitChildElement } from 'visit/estate/elements';
+import type { Inspected, VisitChildElement } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
@@ -192,10 +192,18 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.m_selections.idCompany = home.get('estate.companyEstate.id');
     this.connect(menu, 'visitRoom-selected', (room) => this.emit('visitRoom-selected', room));
     this.connect(menu, 'visitRoom-validation', (room) => this.emit('visitRoom-validation', room));
-    this.connect(rooms, 'update', () => this.#count(rooms.length));
-    this.#count(rooms.length);
+    this.connect(rooms, 'update', () => this.updateNbOtherVisitRooms(rooms));
+    this.updateNbOtherVisitRooms(rooms);
     if (!this.#isVisitReadOnly) this.#offerNewRoom();
     menu.initVisitRoomList(rooms, this.idVisitRoomContext);
+  }
+
+  updateNbOtherVisitRooms({ length: rooms }: { readonly length: number }): void {
+    this.i_nbOtherVisitRooms.textContent = String(Math.max(0, rooms - 1));
+    this.i_emptyText.textContent =
+      rooms > 0 ? 'Choisissez une pièce.' : 'Aucune pièce dans cet état des lieux.';
+    if (rooms === 0) this.#showNoRoom();
+    this.i_empty.hidden = this.#room !== undefined;
   }
 
   /** A model fills a room that is still empty. */
@@ -207,6 +215,11 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
 
   async editVisitRoom(room: VisitRoom): Promise<void> {
     this.emit('visitRoom-update', await this.m_forms.displayVisitRoomDetailPopup(room));
+  }
+
+  updateVisitRoomChildFinished(element: RoomChild, ticked: boolean): void {
+    (element as Inspected).set('finished', Number(ticked));
+    this.emit('visitRoomChild-validation', element);
   }
 
   override onPortrait(device: DeviceType): void {
@@ -240,14 +253,6 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.m_headBar.compact = isPhone && upright;
     this.m_visitRoomDetail.visitRoomButtonVisible = !(isPhone && upright);
     (upright ? this.i_portraitMenu : this.m_headBar.i_leftContainer).append(this.i_menuButton);
-  }
-
-  #count(rooms: number): void {
-    this.i_nbOtherVisitRooms.textContent = String(Math.max(0, rooms - 1));
-    this.i_emptyText.textContent =
-      rooms > 0 ? 'Choisissez une pièce.' : 'Aucune pièce dans cet état des lieux.';
-    if (rooms === 0) this.#showNoRoom();
-    this.i_empty.hidden = this.#room !== undefined;
   }
 
   #showNoRoom(): void {

@@ -25,15 +25,19 @@ interface ConfirmationsEvents {
 const DELETIONS = {
   visitRoom: {
     title: "Suppression d'une pièce",
-    what: 'la pièce',
-    lost: "composants, corps d'états et travaux",
+    question: 'Voulez-vous supprimer la pièce : ',
+    warning: "ATTENTION, vous supprimerez tous les composants, corps d'états et travaux associés.",
   },
   visitRoomBuildingTrade: {
     title: "Suppression d'un corps d'état",
-    what: "le corps d'état",
-    lost: 'éléments',
+    question: "Voulez-vous supprimer le corps d'état : ",
+    warning: 'ATTENTION, vous supprimerez tous les éléments associés.',
   },
-  visitRoomComponent: { title: "Suppression d'un composant", what: 'le composant', lost: 'travaux' },
+  visitRoomComponent: {
+    title: "Suppression d'un composant",
+    question: 'Voulez-vous supprimer le composant : ',
+    warning: 'ATTENTION, vous supprimerez tous les travaux associés.',
+  },
 } as const;
 
 /** What the room screen asks before it changes a room's state, deletes, or gives one state to many. */
@@ -72,9 +76,9 @@ export default class Confirmations extends AbstractWidget<ConfirmationsEvents> {
   }
 
   async confirmDeletion(element: VisitChildElement): Promise<void> {
-    const { title, what, lost } = DELETIONS[levelOf(element).link];
-    const question = markup`Voulez-vous supprimer ${what} : ${labelOf(element)} ?<br />ATTENTION, vous supprimerez tous les ${lost} associés.`;
-    if (await unlessClosed(this.m_confirmationPopup.showDeletion(title, question)))
+    const { title, question, warning } = DELETIONS[levelOf(element).link];
+    const message = markup`${question}${labelOf(element)} ?<br />${warning}`;
+    if (await unlessClosed(this.m_confirmationPopup.showDeletion(title, message)))
       this.emit('visitRoomChild-delete', element);
   }
 
