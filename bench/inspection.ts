@@ -8,6 +8,8 @@ const VISIT = { withSixHundredComponents: '7002', withRoomsOfForty: '7004' };
 /** Milliseconds that the progress indicator is given before every change of screen. */
 const STATED_WAIT = 250;
 const ROUNDS = 9;
+/** Megabytes that the browser adds by itself meanwhile: code that it compiles, and its records of past frames. */
+const ENGINE_MEMORY = 1;
 
 const HOME: Sight = { selector: '.MeetingDetailItem' };
 const SHEET: Sight = { selector: '.InvOfFixMeetingDetail:not(.loading)' };
@@ -87,7 +89,7 @@ export async function measureLeaks(device: DrivenDevice): Promise<Figure[]> {
     target: { atMost },
     detail: `${early[name].toLocaleString('en')} after 5 rounds, ${late[name].toLocaleString('en')} after 50`,
   });
-  return [growth('nodes', '', 0), growth('listeners', '', 0), growth('memory', 'MB', 0)];
+  return [growth('nodes', '', 0), growth('listeners', '', 0), growth('memory', 'MB', ENGINE_MEMORY)];
 }
 
 async function holdings({ page, session }: DrivenDevice) {

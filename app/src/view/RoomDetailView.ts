@@ -8,7 +8,7 @@ import CenterButtonWrapper from 'core/widget/CenterButtonWrapper';
 import HeadBar from 'core/widget/HeadBar';
 import List from 'core/widget/List';
 import PopupManager from 'core/widget/popup/PopupManager';
-import { ignoreDoubleTap } from 'core/widget/pressed';
+import { shieldFromDoubleTap } from 'core/widget/pressed';
 import ScrollableView, { type ScrollPosition } from 'core/widget/ScrollableView';
 import RoomDetail from 'estate/widget/detail/RoomDetail';
 import type RoomMenuItem from 'estate/widget/list/RoomMenuItem';
@@ -352,6 +352,6 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
 
   /** The second half of a double tap on "Ok" would fall on what the popup has hidden: a tick, a state. */
   #shieldAfterPopup(touched: Element): void {
-    if (touched.closest('dialog')?.open === false) ignoreDoubleTap(this.domNode);
+    if (touched.closest('dialog')?.open === false) shieldFromDoubleTap(this.domNode);
   }
 }

@@ -61,8 +61,11 @@ export default class FormPopups extends AbstractWidget {
     return this.#edit(popup, component, component.get('component.label'));
   }
 
-  displayGeneralStateSelectionPopup<E extends Inspected>(element: E, title: string | null): Promise<E> {
-    return this.#edit(this.m_popupFormGeneralState(), element, title);
+  /** No choice comes before it, so it needs no veil but its own. */
+  async displayGeneralStateSelectionPopup<E extends Inspected>(element: E, title: string | null): Promise<E> {
+    const popup = this.m_popupFormGeneralState();
+    popup.title = title;
+    return fill(element, await popup.show(element.toArray()));
   }
 
   #popupOf(name: keyof Forms): () => PopupForm {
