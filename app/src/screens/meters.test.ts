@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { required } from 'orvane/db/MissingRowError';
 import Slot from 'core/widget/popup/Slot';
 import { MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 import { openScreens } from 'app/testing/openScreen';
@@ -174,6 +175,18 @@ describe('leaving', () => {
     expect(visit?.get('visitIF.metersFinished')).toBe(1);
     expect(visit?.get('visitEstate.visitMeters')?.get(0)?.get('currentValue')).toBe(135);
   });
+});
+
+test('finishing the meters keeps what a late save has written since the screen was opened', async () => {
+  const { services, rows } = await openMeters();
+  const graph = await services.get('visit/visit-info-service');
+  const record = (await graph.retrieveVisit(MOVE_OUT))?.get('visitIF');
+  await graph.saveVisitIF(required(record, 'État des lieux').set('commercialDiscount', 18));
+  await finish();
+  await expect.element(button('Reprendre')).toBeVisible();
+  expect(await rows('SELECT COMMERCIAL_DISCOUNT FROM QN_VISITS_IF WHERE METERS_FINISHED')).toEqual([
+    { COMMERCIAL_DISCOUNT: 18 },
+  ]);
 });
 
 test.each([

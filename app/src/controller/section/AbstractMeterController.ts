@@ -94,15 +94,20 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     return isSaved;
   }
 
-  /** Taking the section up may fail halfway: the view shows how far it has come. */
+  /**
+   * By the visit's id, since the screen's copies would write back every column as it was when they were read. Taking the
+   * section up may fail halfway: the view shows how far it has come.
+   */
   protected async validate(view: AbstractMeterView, finish: boolean): Promise<void> {
     const { visit } = this.data.header;
+    const [record, step] = [visit.get('visitIF'), finish ? 'finish' : 'unfinish'] as const;
     await this.write(() =>
       this.get('visit/if/visit-process-service', (process) =>
-        finish ? process.finishMeterProcess(visit) : process.unfinishMeterProcess(visit),
+        process[`${step}MeterProcess`](visit.get('id')),
       ),
     );
-    view.refreshValidation(visit.get('visitIF'));
+    await this.attempt(() => Promise.all([visit.reload(), record?.reload()]), { failure: FAILURE.READ });
+    view.refreshValidation(record);
   }
 
   /** An attempt that may end after the screen, when the graph has been read again. */
