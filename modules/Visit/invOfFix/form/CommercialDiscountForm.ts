@@ -30,7 +30,7 @@ export default class CommercialDiscountForm extends Form<CommercialDiscountValue
           Input.TYPE.NUMBER_TEXT_BOX,
           'Montant de la remise : ',
           [new FilterSpecification(followAmount, ['totalTenantAmount', 'commercialDiscountPercentage'])],
-          { size: 'medium' },
+          { size: 'medium', constraints: { min: 0 } },
         ),
       ),
       new Input('totalTenantAmount', Input.TYPE.HIDDEN),

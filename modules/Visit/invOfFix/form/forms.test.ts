@@ -78,9 +78,12 @@ describe('the discount', () => {
   );
 
   test('below nothing is refused, until the amount is mended', async () => {
-    const form = show(new CommercialDiscountForm(generator).setValue('totalTenantAmount', 200));
-    await amount.fill('-20');
-    expect(form.isValid()).toBe(false);
+    const form = show(new CommercialDiscountForm(generator).setValue('totalTenantAmount', 1200));
+    // The second is too small to show in the percentage.
+    for (const typed of ['-20', '-0.05']) {
+      await amount.fill(typed);
+      expect(form.isValid()).toBe(false);
+    }
     await amount.fill('20');
     expect(page.getByRole('alert').query()).toBeNull();
   });
