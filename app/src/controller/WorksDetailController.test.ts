@@ -15,7 +15,7 @@ import {
   type Tables,
 } from 'visit/testing/smallAgency';
 
-const [KITCHEN, HALL, HALL_BASINS, TAP, PIPE, DOOR] = [201, 202, 204, 202, 201, 204];
+const [KITCHEN, HALL, HALL_BASINS, TAP, PIPE, DOOR, HALL_DOOR] = [201, 202, 204, 202, 201, 204, 207];
 const ADD = 'Ajouter Rép.Loc./Travaux';
 const NOT_SAVED = 'La modification n’a pas pu être enregistrée.';
 
@@ -70,6 +70,15 @@ async function openWorks(more: Tables = {}, params: Params = {}) {
   return screens;
 }
 
+/** A repair of 60 on the target; then the totals of the whole home. */
+async function addTap(): Promise<void> {
+  await button(ADD).click();
+  await button('Plomberie', page.getByRole('dialog')).click();
+  await button('Robinet neuf').click();
+  await button('Enregistrer').click();
+  await button('RECAPITULATIF').click();
+}
+
 test('a repair that is dropped while its quantity is changed takes off what it was', async () => {
   const { rows } = await openWorks();
   await button('Modifier', line('Porte neuve')).click();
@@ -104,6 +113,68 @@ test('a change that can’t be saved is told, and list, total and panel go back 
   await expect.element(box('Montant Facturable')).toHaveValue('120');
   await button('Enregistrer').click();
   await shows('120.00 €', '21.60 €');
+});
+
+test('a repair is shown and counted although the graph has been cleared under the screen', async () => {
+  const { services } = await openWorks({}, { idVisitRoom: KITCHEN });
+  (await services.get('visit/visit-info-service')).clearCache();
+  await addTap();
+  await shows('240.00 €', '24.00 €');
+});
+
+test('after a discount that could not follow a dropped repair, the next repair is still shown and counted', async () => {
+  const { refuse } = await openWorks({}, { idVisitRoom: KITCHEN });
+  const mend = await refuse('UPDATE', 'QN_VISITS_IF');
+  await button('Modifier', line('Porte neuve')).click();
+  await reply('À la charge du locataire ?', 'Non').click();
+  await button('Enregistrer').click();
+  await expect.element(page.getByText(NOT_SAVED)).toBeVisible();
+  await shows('60.00 €');
+
+  await mend();
+  await addTap();
+  await shows('120.00 €', '36.00 €');
+});
+
+test.each<[string, Tables, object, string]>([
+  ['a component whose trade the room lacks', {}, { ID_VISIT_ROOM_COMPONENT: HALL_DOOR }, 'Porte'],
+  [
+    'a component that the catalogue has lost',
+    { QN_VISIT_ROOM_COMPONENTS: [{ ID: 9, ID_VISIT_ROOM: HALL, ID_COMPONENT: 99 }] },
+    { ID_VISIT_ROOM_COMPONENT: 9 },
+    'Entrée',
+  ],
+  [
+    'a trade that the catalogue has lost',
+    { QN_VISIT_ROOM_BUILDING_TRADES: [{ ID: 9, ID_VISIT_ROOM: HALL, ID_BUILDING_TRADE: 99 }] },
+    { ID_VISIT_ROOM_BUILDING_TRADE: 9 },
+    'Entrée',
+  ],
+])('a repair on %s is charged, and so is shown, changed and deleted', async (_, more, place, name) => {
+  const works = [repair(1, place, LINE.door, 120), repair(2, { ID_VISIT_ROOM: KITCHEN }, LINE.tap, 60)];
+  const { rows } = await openWorks({ ...more, QN_VISIT_WORKS: works });
+  await shows('180.00 €', '18.00 €');
+  expect(texts('.VisitWorkListItem .mainLocation')).toEqual([name, 'Cuisine']);
+  await button('Modifier', line('Porte neuve')).click();
+  await box('Quantité').fill('2');
+  await button('Enregistrer').click();
+  await shows('300.00 €', '30.00 €');
+  expect(await rows('SELECT * FROM QN_VISIT_WORKS WHERE ID = 1')).toMatchObject([
+    { ID_VISIT_ROOM: null, ...place },
+  ]);
+  await button('Supprimer', line('Porte neuve')).click();
+  await button('Ok').click();
+  await shows('60.00 €', '6.00 €');
+});
+
+test('two repairs of one article that come together under a main trade have a line each', async () => {
+  const twins = [201, 202].map((ID) => repair(ID, { ID_VISIT_ROOM_BUILDING_TRADE: ID }, LINE.tap, 60));
+  await openWorks({ QN_VISIT_WORKS: twins });
+  await shows('120.00 €', '18.00 €');
+  expect(texts('.VisitWorkListItem .label')).toEqual(['Robinet neuf (1U)', 'Robinet neuf (1U)']);
+  await button('Supprimer').last().click();
+  await button('Ok').click();
+  await shows('60.00 €', '9.00 €');
 });
 
 test('a refused deletion, discount or validation is told, and leaves the screen as it was', async () => {

@@ -6,6 +6,7 @@ import type Visit from 'visit/base/entity/Visit';
 import {
   CHILD_LEVELS,
   elementOf,
+  levelOf,
   visitOf,
   type VisitChildElement,
   type VisitElement,
@@ -176,13 +177,16 @@ export default class WorksDetailController extends AbstractVisitController<'Work
   /** Two new works, with all that a panel needs to price them. */
   async #prepare(element: VisitChildElement, article: Article) {
     const pair = this.#works.prepareVisitWorks(element);
+    // By the link they find their place on this screen even after the graph has been cleared.
+    for (const work of Object.values(pair)) work.set(levelOf(element).link, element);
     const { priceScheduleIF, ...data } = await this.#works.getVisitWorksCreationData(element, article);
     return { ...data, ...pair, article, idPriceScheduleIF: priceScheduleIF?.get('id') };
   }
 
   /** One after another: a failure stops the rest, and what the panel has changed goes back to what is stored. */
   #submit(entries: readonly WorkEntry[]): Promise<void> {
-    const restore = entries.map(({ visitWork }) => visitWork);
+    // What is dropped has not been changed, and may have no row to go back to.
+    const restore = entries.filter(({ action }) => action !== 'remove').map(({ visitWork }) => visitWork);
     const write = async () => {
       for (const { visitWork, action } of entries) {
         if (action !== 'remove') await this.#works.saveVisitWork(visitWork);

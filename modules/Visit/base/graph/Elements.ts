@@ -10,6 +10,7 @@ import {
   CHILD_LEVELS,
   LEVELS,
   levelOf,
+  roomOf,
   type Inspected,
   type Level,
   type Observed,
@@ -56,6 +57,8 @@ export default class Elements {
     visitRoomBuildingTrade: new Map<string, VisitChildElement>(),
     visitRoomComponent: new Map<string, VisitChildElement>(),
   };
+  /** Trades and components that their room can't show, by level and id. */
+  readonly #unshown = new Map<string, VisitChildElement>();
 
   constructor(listing: Listing) {
     this.#listing = listing;
@@ -74,8 +77,9 @@ export default class Elements {
     const id = row.get<string>(level.id) as Id;
     const known = this.get(level, id);
     if (known || !id) return known;
-    const linked = row.get<string>(level.link) as ElementAt[L['link']] | null;
-    return linked && isEqual(id, linked) && stands(linked) ? linked : undefined;
+    const linked = (this.#unshown.get(`${level.link} ${id}`) ?? row.get<string>(level.link)) as
+      ElementAt[L['link']] | null;
+    return linked && isEqual(id, linked) && stands(orItsRoom(linked)) ? linked : undefined;
   }
 
   /** The object that stands for a work's row, where that is loaded. */
@@ -103,7 +107,7 @@ export default class Elements {
   placeTrade(trade: Trade): Trade | undefined {
     return this.#once(trade, () => {
       const [kind, room] = [trade.get('buildingTrade'), this.holderOf(trade, LEVELS.visitRoom)];
-      if (!kind) return leaveOut('visitRoomBuildingTrade has no buildingTrade');
+      if (!kind) return this.#setAside(trade, room, 'visitRoomBuildingTrade has no buildingTrade');
       if (kind.get('idBuildingTradeParent'))
         console.warn(`visitRoomBuildingTrade (id : ${trade.get('id')}) is a non-parent buildingTrade`);
       if (!room) return leaveOut('visitRoom not in cache');
@@ -123,8 +127,8 @@ export default class Elements {
         component.get('component.buildingTrade'),
         this.holderOf(component, LEVELS.visitRoom),
       ];
-      if (!kind)
-        return leaveOut(about(`${component.get('component') ? 'buildingTrade' : 'component'} not in cache`));
+      const lacking = component.get('component') ? 'buildingTrade' : 'component';
+      if (!kind) return this.#setAside(component, room, about(`${lacking} not in cache`));
       if (lacksParent(kind)) console.warn(about('component placed on a non-parent buildingTrade'));
       if (!room) return leaveOut(about('visitRoom not in cache'));
       const own = component.get('visitRoomBuildingTrade');
@@ -132,7 +136,7 @@ export default class Elements {
         own?.get('visitRoom') === room && stands(own)
           ? own
           : (tradeIn(room, kind) ?? tradeIn(room, kind.main));
-      if (!trade) return leaveOut(about('visitRoomBuildingTrade not in cache'));
+      if (!trade) return this.#setAside(component, room, about('visitRoomBuildingTrade not in cache'));
       component.set('visitRoom', room).set('visitRoomBuildingTrade', trade);
       return this.#enter(component, room, listOf(trade, 'visitRoomComponents'), visitComponentOrder);
     });
@@ -173,9 +177,10 @@ export default class Elements {
     return put(listOf(record, list) as unknown as List<Listed>, row, statementOrder);
   }
 
-  /** The element that lists a work. One on a folded sub-trade is charged like any other, so it must be seen. */
+  /** The element that lists a work. One on what is folded or left out is charged like any other, so it must be seen. */
   #showing(work: VisitWork): Inspected | undefined {
-    const element = this.#elementOf(work, CHILD_LEVELS) as VisitChildElement | undefined;
+    const holder = this.#elementOf(work, CHILD_LEVELS);
+    const element = holder && (orItsRoom(holder) as VisitChildElement);
     return element instanceof VisitRoomBuildingTrade ? shownAs(element) : element;
   }
 
@@ -190,6 +195,17 @@ export default class Elements {
     return known ?? (stands(element) ? element : place());
   }
 
+  /** The catalogue has changed under it. No list holds it, but works may hang on it. */
+  #setAside(element: Trade | VisitRoomComponent, room: VisitRoom | undefined, reason: string): undefined {
+    const row: AbstractEntity = element;
+    if (room) {
+      row.set<string>('visitRoom', room);
+      this.#unshown.set(`${levelOf(element).link} ${(element as Inspected).get('id')}`, element);
+      setAside.add(element);
+    }
+    return leaveOut(reason);
+  }
+
   #enter<E extends VisitChildElement>(
     element: E,
     holder: VisitEstate | VisitRoom,
@@ -199,6 +215,7 @@ export default class Elements {
     const isOfThisGraph = this.get(levelOf(holder), (holder as Observed).get('id')) === holder;
     if (isOfThisGraph)
       this.#placed[levelOf(element).link].set(String((element as Inspected).get('id')), element);
+    setAside.delete(element);
     list.add(element, order);
     return element;
   }
@@ -207,6 +224,14 @@ export default class Elements {
 /** Whether a link agrees with its id. */
 export function isEqual(id: Id, linked: AbstractEntity | null | undefined): boolean {
   return id && linked ? String(linked.get('id')) === String(id) : !id && !linked;
+}
+
+/** Of all graphs: an element may outlive its own. */
+const setAside = new WeakSet<VisitElement>();
+
+/** The room answers for an element that has been set aside. */
+function orItsRoom(element: VisitElement): VisitElement | null {
+  return setAside.has(element) ? roomOf(element as VisitChildElement) : element;
 }
 
 function shownAs(trade: Trade): Trade {

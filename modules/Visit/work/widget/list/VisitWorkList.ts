@@ -56,7 +56,7 @@ export default class VisitWorkList extends AbstractWidget<VisitWorkListEvents> {
 
   addVisitWork(work: VisitWork): void {
     this.#remove(work);
-    const [key, listener] = [keyOf(work), new Connected()];
+    const [key, listener] = [this.#keyFor(work), new Connected()];
     listener.connect(work, 'update', () => this.emit('visitWorkUpdated', work));
     listener.connect(work, 'delete', () => this.#remove(work));
     this.#listed.set(work, { key, listener });
@@ -116,6 +116,13 @@ export default class VisitWorkList extends AbstractWidget<VisitWorkListEvents> {
 
   protected override readOnly(state: unknown): void {
     for (const line of this.#lines.values()) line.setReadOnly(state);
+  }
+
+  /** A line shows one work of each type: a twin, which counts like any other, must not hide behind it. */
+  #keyFor(work: VisitWork): string {
+    const key = keyOf(work);
+    const isTwin = this.#lines.get(key)?.visitWorks.some((other) => other.get('type') === work.get('type'));
+    return isTwin ? `${key}-work${work.get('id')}` : key;
   }
 
   #addLine(key: string, first: VisitWork): VisitWorkListItem {

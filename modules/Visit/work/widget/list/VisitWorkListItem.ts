@@ -26,7 +26,7 @@ export default class VisitWorkListItem extends AbstractWidget<{ modify: []; dele
   i_modify!: HTMLButtonElement;
   i_delete!: HTMLButtonElement;
 
-  /** As a rule one tenant repair, one works order, or both. */
+  /** One tenant repair, one works order, or both. */
   readonly visitWorks: VisitWork[] = [];
 
   protected override init(): void {
@@ -35,7 +35,8 @@ export default class VisitWorkListItem extends AbstractWidget<{ modify: []; dele
   }
 
   set element(element: VisitChildElement | null) {
-    const names = (element ? pathTo(element) : []).map((each) => kindOf(each).label);
+    // What the catalogue has lost has no name: its room says where it is.
+    const names = (element ? pathTo(element) : []).flatMap((each) => kindOf(each).label || []);
     this.i_place.textContent = names.pop() ?? '';
     this.i_above.textContent = names.map((name) => `${name} / `).join('');
   }
