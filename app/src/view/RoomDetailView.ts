@@ -8,7 +8,6 @@ import CenterButtonWrapper from 'core/widget/CenterButtonWrapper';
 import HeadBar from 'core/widget/HeadBar';
 import List from 'core/widget/List';
 import PopupManager from 'core/widget/popup/PopupManager';
-import { shieldFromDoubleTap } from 'core/widget/pressed';
 import ScrollableView, { type ScrollPosition } from 'core/widget/ScrollableView';
 import RoomDetail from 'estate/widget/detail/RoomDetail';
 import type RoomMenuItem from 'estate/widget/list/RoomMenuItem';
@@ -111,7 +110,6 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.m_selections.popupManager = this.m_forms.popupManager = this.m_popupManager;
     this.m_commentDialogs.photoDeletable = false;
     this.connect(this.i_menuButton, 'click', () => this.#sideMenu.toggle());
-    this.connect(this.domNode, 'click', ({ target }) => this.#shieldAfterPopup(target as Element));
     this.#fillHeadBar();
     this.#connectButtons();
     this.#connectRoomDetail();
@@ -348,10 +346,5 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
   /** Makes of what is done to the selected room a listener. */
   #onRoom(act: (room: VisitRoom) => unknown): () => unknown {
     return () => this.#room && act(this.#room);
-  }
-
-  /** The second half of a double tap on "Ok" would fall on what the popup has hidden: a tick, a state. */
-  #shieldAfterPopup(touched: Element): void {
-    if (touched.closest('dialog')?.open === false) shieldFromDoubleTap(this.domNode);
   }
 }

@@ -13,7 +13,10 @@ const DOUBLE_TAP_TIME = 400;
 /** Of two waits on one node, the later ends it. */
 const unseen = new WeakMap<HTMLElement, object>();
 
-/** What has just come under the finger takes no touch until it has been seen. The keyboard is not held up. */
+/**
+ * What has just come under the finger takes no touch until it has been seen. The keyboard is not held up. Popups need
+ * none of this: they shield the spot themselves.
+ */
 export function ignoreDoubleTap(node: HTMLElement): void {
   const release = () => {
     if (unseen.get(node) === release) node.style.removeProperty('pointer-events');
@@ -21,8 +24,12 @@ export function ignoreDoubleTap(node: HTMLElement): void {
   unseen.set(node, release);
   // Not by an animation: after its end, Chromium now and then leaves the node deaf to touches.
   node.style.setProperty('pointer-events', 'none');
-  // Counted from the first frame that shows it, however long the drawing takes.
-  requestAnimationFrame(() => setTimeout(release, DOUBLE_TAP_TIME));
+  afterDoubleTap(release);
+}
+
+/** Counted from the first frame that shows a change, however long the drawing takes. */
+export function afterDoubleTap(act: () => void): void {
+  requestAnimationFrame(() => setTimeout(act, DOUBLE_TAP_TIME));
 }
 
 /** The same for a whole screen, by a transparent node over it: `pointer-events` would restyle all that it holds. */

@@ -2,7 +2,6 @@ import type { Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
 import PhotoZoomPopup from 'core/widget/popup/PhotoZoomPopup';
 import type PopupManager from 'core/widget/popup/PopupManager';
-import { ignoreDoubleTap } from 'core/widget/pressed';
 import type CommentModel from 'invOfFix/model/entity/CommentModel';
 import type Photo from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
@@ -45,12 +44,10 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     this.connect(popup, 'changePhoto', (comment) => this.emit('photo-request', comment));
     this.connect(popup, 'photo-zoom', (photo) => this.#zoom(photo));
     this.connect(popup, 'visitComment-delete', (comment) => {
-      this.#returnToScreen();
+      this.popupManager?.hide();
       this.emit('visitComment-delete', comment);
     });
     this.connect(zoom, 'photo-delete', () => {
-      // On a phone, the bin of the observation lies right under that of its photo.
-      ignoreDoubleTap(popup.domNode);
       if (popup.photo) this.emit('photo-delete', popup.photo);
     });
     const wide = matchMedia(WIDE);
@@ -86,7 +83,7 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     popup.visitCommentOld = old;
     popup.commentModels = models;
     const { comment } = await (this.popupManager?.show(popup, title) ?? popup.show(title));
-    this.#returnToScreen();
+    this.popupManager?.hide();
     return isReadOnly ? null : { visitComment: visitComment.set('comment', comment), photo: popup.photo };
   }
 
@@ -99,7 +96,7 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     popup.hidePhoto();
     popup.visitCommentOld = old;
     await popup.show(title);
-    this.#returnToScreen();
+    this.popupManager?.hide();
   }
 
   presetPhotoVisitCommentPopup(photo: Photo | null | undefined): void {
@@ -111,7 +108,6 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   }
 
   #prepare(isReadOnly: boolean): VisitCommentPopup {
-    ignoreDoubleTap(this.m_visitCommentPopup.domNode);
     this.m_visitCommentPopup.clear();
     this.m_visitCommentPopup.setReadOnly(isReadOnly);
     return this.m_visitCommentPopup;
@@ -121,12 +117,5 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     this.m_photoZoomPopup.setReadOnly(!this.photoDeletable);
     this.m_photoZoomPopup.photo = photo;
     this.m_photoZoomPopup.show('Zoom photo');
-  }
-
-  /** The second half of a double tap would fall on whatever the popup has hidden: a state, a tick, "Valider". */
-  #returnToScreen(): void {
-    this.popupManager?.hide();
-    const screen = this.domNode.closest<HTMLElement>('.ov-view');
-    if (screen) ignoreDoubleTap(screen);
   }
 }

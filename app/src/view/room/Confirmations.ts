@@ -5,7 +5,6 @@ import Button from 'core/widget/Button';
 import { unlessClosed } from 'core/widget/popup/closed';
 import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import Popup from 'core/widget/popup/Popup';
-import { ignoreDoubleTap } from 'core/widget/pressed';
 import labelOf from 'visit/comment/labelOf';
 import { levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -61,9 +60,6 @@ export default class Confirmations extends AbstractWidget<ConfirmationsEvents> {
     });
     this.connect(bulk, 'all', () => this.#spread(true));
     this.connect(bulk, 'withoutGeneralState', () => this.#spread(false));
-    // On a phone, the answer appears where the finger may be about to come down a second time.
-    this.connect(bulk, 'popup-shown', () => ignoreDoubleTap(bulk.i_actionBar));
-    this.connect(this.m_confirmationPopup, 'popup-shown', ({ i_actionBar }) => ignoreDoubleTap(i_actionBar));
   }
 
   /** Taking a state back needs no consent. The second half of a double tap looks like that, and is not. */

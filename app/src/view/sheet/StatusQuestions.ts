@@ -38,10 +38,9 @@ export default class StatusQuestions {
       ignoreDoubleTap(bar.domNode);
       view.emit('visit-inProgress', view.visit);
     });
-    view.connect(cancellation, 'to-reschedule', () => {
-      ignoreDoubleTap(view.domNode);
-      view.emit('visit-toReschedule', view.visit, () => cancellation.hide());
-    });
+    view.connect(cancellation, 'to-reschedule', () =>
+      view.emit('visit-toReschedule', view.visit, () => cancellation.hide()),
+    );
   }
 
   show(status: string | null): void {
@@ -59,7 +58,7 @@ export default class StatusQuestions {
       visitFichiers: view.visit.get('visitIF.visitFichiers') ?? [],
       ...codes,
     });
-    if (await this.#isAgreed(answer)) view.emit('visit-validated', view.visit);
+    if (await unlessClosed(answer.then(() => true))) view.emit('visit-validated', view.visit);
   }
 
   async #cancel(): Promise<void> {
@@ -68,14 +67,7 @@ export default class StatusQuestions {
       'Annulation de la visite',
       'Voulez-vous annuler la visite ?',
     );
-    if (await this.#isAgreed(answer)) view.emit('visit-cancelled', view.visit);
-  }
-
-  /** On a phone, the rest of a double tap on "Ok" would fall on "Reprendre". */
-  async #isAgreed(answer: Promise<unknown>): Promise<boolean> {
-    if (!(await unlessClosed(answer.then(() => true)))) return false;
-    ignoreDoubleTap(this.#view.domNode);
-    return true;
+    if (await unlessClosed(answer)) view.emit('visit-cancelled', view.visit);
   }
 }
 

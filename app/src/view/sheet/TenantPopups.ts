@@ -1,7 +1,6 @@
 import Block from 'core/widget/form/Block';
 import Tab from 'core/widget/form/Tab';
 import SelectInput from 'core/widget/form/input/SelectInput';
-import { ignoreDoubleTap } from 'core/widget/pressed';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type MeetingDetailView from '../MeetingDetailView';
@@ -49,7 +48,6 @@ export default class TenantPopups {
     const popup = view.m_formPopupModifyTenantInfos;
     if (!popup.formWidget) this.#drawForm(record);
     const values = await popup.show(record.toArray());
-    ignoreDoubleTap(view.domNode);
     // A reason that the office no longer lists could not be shown, and so has not been taken away.
     const reasons = popup.formWidget?.find('idLeavingReason', SelectInput).options;
     const idReason = record.get('idLeavingReason');

@@ -194,6 +194,8 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
     const touched = () => {
       this.emit(options.signal, ...([] as never));
       answer();
+      // One that stays until its owner has saved is not asked twice.
+      if (this.domNode.open) this.#modal.shield();
     };
     this.own((button as Button<string>).on(options.signal, touched));
     return button;

@@ -1,6 +1,12 @@
+import shieldTouch from './shield';
+
+/** The modal dialogs, the one in front last. */
+const stack = new Set<HTMLDialogElement>();
+
 /**
  * Keeps a dialog modal for as long as it can be seen. Inside something hidden, a modal dialog would block the page
- * with nothing to touch: there it waits, open but harmless, until its place comes into sight.
+ * with nothing to touch: there it waits, open but harmless, until its place comes into sight. Neither the dialog
+ * nor what it uncovers gets the rest of a double tap.
  */
 export default class Modal {
   readonly #dialog: HTMLDialogElement;
@@ -22,7 +28,13 @@ export default class Modal {
   close(): void {
     this.#observer.disconnect();
     this.#dialog.close();
+    if (stack.delete(this.#dialog)) this.shield();
     markWaiting();
+  }
+
+  /** Covers the spot that has just been touched, whatever is in front there. */
+  shield(): void {
+    shieldTouch([...stack].findLast((dialog) => dialog.matches(':modal')));
   }
 
   #follow(): void {
@@ -35,8 +47,11 @@ export default class Modal {
     const inSight = dialog.checkVisibility();
     if (!dialog.open || inSight === dialog.matches(':modal')) return;
     dialog.close();
+    stack.delete(dialog);
     if (inSight) {
       dialog.showModal();
+      stack.add(dialog);
+      this.shield();
       this.#appeared();
     } else dialog.open = true;
   }

@@ -32,7 +32,7 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
   #waiting: ReturnType<typeof setTimeout> | undefined;
 
   protected override init(): void {
-    this.connect(this.m_pictograms, 'onClickPictogram', (record) => this.#touched(record));
+    this.connect(this.m_pictograms, 'onClickPictogram', (record) => this.emit('onClickPictogram', record));
   }
 
   /** The tiles in sight. */
@@ -88,12 +88,6 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
   override uninitialize(): void {
     clearTimeout(this.#waiting);
     super.uninitialize();
-  }
-
-  #touched(record: PictogramRecord<D>): void {
-    this.emit('onClickPictogram', record);
-    // The choice has closed its popup: now the screen lies under the finger, or the next popup.
-    if (!this.domNode.checkVisibility()) ignoreDoubleTap(document.body);
   }
 
   /** The place to begin at. Other filters make other lists, in which no place can be found again. */

@@ -4,7 +4,6 @@ import BottomButtonBar from 'core/widget/BottomButtonBar';
 import Button from 'core/widget/Button';
 import { unlessClosed } from 'core/widget/popup/closed';
 import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
-import { ignoreDoubleTap } from 'core/widget/pressed';
 import type { Signatures } from 'edition/adapter/PrintAdapterAbstract';
 import { DOCUMENTS } from 'edition/EDL/const/documents';
 import PrintSelectionMenu, {
@@ -158,8 +157,6 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     this.#scrollToTop();
     if (isPrinted || (documents.length > 1 && menu.getPrintStatus('ALL'))) {
       await this.m_confirmationPopup.showDeletion('Suppression', OVERWRITE);
-      // A second question may come under the same finger.
-      ignoreDoubleTap(this.m_confirmationPopup.m_confirm.domNode);
     }
     this.emit('print', await handOver(), documents);
   }
