@@ -42,6 +42,7 @@ const RECORDED = {
     { ID: 3, ID_VISIT_ROOM_COMPONENT: 100 },
     { ID: 4, ID_VISIT_ROOM_BUILDING_TRADE: 11 },
     { ID: 5, ID_VISIT_ROOM_BUILDING_TRADE: 20 },
+    { ID: 6, ID_VISIT_ROOM_BUILDING_TRADE: 21 },
   ],
   QNR_FICHIERS: [{ ID: 1, REFTABLE: 'QN_VISIT_COMMENTS', REFID: 2, DONNEES: 'AAAA' }],
 } satisfies Tables;
@@ -82,7 +83,7 @@ test('the sheet gets the rooms alone, and the content then fills those very room
   expect(warnings()).toContain('[visitRoomComponent id 104] component not in cache');
 });
 
-test('observations come with their photo but not its content; those on sub-trades are not shown', async () => {
+test('observations come with their photo but not its content; a sub-trade has them where it stands in, as on paper', async () => {
   const { graph } = await openGraph(RECORDED);
   const comments = (await graph.retrieveVisitRoomComponent('100'))?.get('visitComments');
   const photo = comments?.get(0)?.get('photo');
@@ -90,7 +91,8 @@ test('observations come with their photo but not its content; those on sub-trade
   expect(photo?.get('visitComment')).toBe(comments?.get(0));
   expect([photo?.isAssigned('donnees'), await photo?.fetch('donnees')]).toEqual([false, 'AAAA']);
   expect(idsOf((await graph.retrieveVisitRoomBuildingTrade(11))?.get('visitComments'))).toEqual([4]);
-  expect(idsOf((await graph.retrieveVisitRoomBuildingTrade(20))?.get('visitComments'))).toEqual([]);
+  expect(idsOf((await graph.retrieveVisitRoomBuildingTrade(20))?.get('visitComments'))).toEqual([5]);
+  expect(idsOf((await graph.retrieveVisitRoomBuildingTrade(21))?.get('visitComments'))).toEqual([]);
 });
 
 test('callers that overlap all wait for the one load', async () => {

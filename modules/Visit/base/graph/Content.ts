@@ -132,14 +132,15 @@ export default class Content {
     for (const trade of placed) grouping.regroupVisitRoomComponents(listOf(trade, 'visitRoomComponents'));
     for (const work of works) elements.placeWork(hydrate.work(work), 'last');
     for (const comment of comments) {
-      if (!this.#isOnSubTrade(comment)) elements.placeComment(hydrate.comment(comment), 'last', CHILD_LEVELS);
+      if (!this.#isFoldedAway(comment)) elements.placeComment(hydrate.comment(comment), 'last', CHILD_LEVELS);
     }
   }
 
-  #isOnSubTrade(comment: VisitComment): boolean {
+  /** As on paper: a sub-trade's observations appear only where it stands in for its main trade. */
+  #isFoldedAway(comment: VisitComment): boolean {
     if (comment.get('idVisitRoom')) return false;
     const trade = this.#graph.elements.holderOf(comment, LEVELS.visitRoomBuildingTrade);
-    return Boolean(trade?.get('buildingTrade.idBuildingTradeParent'));
+    return Boolean(trade?.get('visitRoomBuildingTradeParent'));
   }
 
   async #withPhotos(reading: Promise<VisitComment[]>): Promise<VisitComment[]> {

@@ -115,6 +115,21 @@ test('a stored work leaves its sub-trade when it is saved', async () => {
   expect([idsOf(onTaps), idsOf((await trade(4)).get('visitWorks'))]).toEqual([[], [1]]);
 });
 
+test.each(['a work', 'a change of its own'])(
+  'an observation on a stand-in follows to the main trade that %s brings, and so stays on screen and paper',
+  async (cause) => {
+    const { graph, trade, newWork, rows } = await open({
+      QN_VISIT_COMMENTS: [{ ID: 1, ID_VISIT_ROOM_BUILDING_TRADE: TAPS, TYPE: 'N', COMMENT: 'Fuite' }],
+    });
+    const comment = required((await trade(TAPS)).get('visitComments')?.get(0), 'Observation');
+    await (cause === 'a work' ? graph.saveVisitWork(newWork(TAPS)) : graph.saveVisitComment(comment));
+    expect(idsOf((await trade(4)).get('visitComments'))).toEqual([1]);
+    expect(await rows('SELECT ID_VISIT_ROOM_BUILDING_TRADE AS ID FROM QN_VISIT_COMMENTS')).toEqual([
+      { ID: 4 },
+    ]);
+  },
+);
+
 test('a trade passes its state on to those folded under it, which stay folded when they are saved', async () => {
   const { graph, kitchen, trade, rows } = await open();
   await graph.saveVisitRoomBuildingTrade((await trade(TAPS)).set('idGeneralState', STATE.bad));

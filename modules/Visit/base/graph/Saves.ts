@@ -52,6 +52,9 @@ export default class Saves {
     this.#grouping.regroupVisitRoomBuildingTrade(shown);
     elements.gatherWorks(shown);
     await this.#grouping.updateVisitRoomBuildingTrade(shown, isNew);
+    // A stand-in that is folded away would take its observations off the screen and the paper.
+    for (const folded of shown.get('visitRoomBuildingTradeChildren') ?? [])
+      for (const comment of Array.from(folded.get('visitComments') ?? [])) await this.comment(comment);
   }
 
   async component(component: VisitRoomComponent): Promise<void> {
