@@ -128,6 +128,31 @@ test('a transfer that fails is told and opens nothing; the next try mends it', a
   expect(await home.rooms()).toEqual([ROOM.kitchen]);
 });
 
+test('a screen that the browser’s arrows lead to in the middle of a transfer shows its outcome', async () => {
+  await Promise.all([import('app/controller/MeetingDetailController'), import('app/view/MeetingDetailView')]);
+  const home = await openHome();
+  const [copies, graph] = await home.services.get(['visit-copy-service', 'visit/visit-info-service']);
+  const copyVisit = copies.copyVisit.bind(copies);
+  let opening: Promise<void> | undefined;
+  const slow = vi.spyOn(copies, 'copyVisit').mockImplementation(async (from, into) => {
+    home.redirect.mockRestore();
+    opening = home.open('MeetingDetail', { idVisit: MOVE_OUT });
+    await Promise.race([opening, new Promise((resolve) => setTimeout(resolve, 2000))]);
+    await copyVisit(from, into);
+  });
+  onTestFinished(() => slow.mockRestore());
+  await openButton.click();
+  await expect.poll(() => slow.mock.settledResults[0]?.type).toBe('fulfilled');
+  await opening;
+  await page.getByRole('button', { name: 'Modifier les informations du locataire' }).click();
+  await page.getByRole('button', { name: 'Ok', exact: true }).click();
+  await expect.poll(() => document.querySelector('dialog[open]')).toBe(null);
+  await graph.getVisitContent(await graph.retrieveVisit(MOVE_OUT));
+  expect(await home.rows(`SELECT TRANSFER_FINISHED FROM QN_VISITS_IF WHERE ID = ${MOVE_OUT}`)).toEqual([
+    { TRANSFER_FINISHED: 1 },
+  ]);
+});
+
 test('a poor row leaves its card empty, and names are text', async () => {
   await openHome({
     QN_VISITS: [moveIn(), moveOut(), visit(3, 'C', '2020-06-30'), visit(4, 'E', '2020-06-30')],

@@ -74,8 +74,7 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     };
     if (!(await this.attempt(decide, { failure: FAILURE.READ }))) return false;
     if (!isWanted) return true;
-    await this.showProgressIndicator('Transfert de la visite précédente…');
-    return transfer(this, previous, visit);
+    return transfer(this, previous, visit, 'Transfert de la visite précédente…');
   }
 
   /** Whoever comes back may be someone else, or find other data. */

@@ -159,3 +159,15 @@ test('a first observation enters the panel beside the old one, and is only read 
   await expect.element(text).not.toBeVisible();
   expect(await sheet.writes()).toEqual(['INSERT QN_VISIT_COMMENTS', 'UPDATE QN_VISITS']);
 });
+
+test('what the sheet changes after the graph was cleared under it is known to the next screen', async () => {
+  const sheet = await openSheet();
+  // As a save of the screen before does when it ends late; giving the home a state then reads a second graph.
+  sheet.graph.clearCache();
+  await sheet.graph.retrieveVisit(MOVE_OUT);
+  await button('Terminer').click();
+  await button('Ok').click();
+  await sheet.hasStatus('V', 'Terminé');
+  await sheet.open('Home');
+  expect((await sheet.graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('V');
+});

@@ -1,7 +1,10 @@
+import { handle } from 'platform/toolkit/Handle';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import PlainError from 'orvane/base/PlainError';
 import type { RouteName } from 'orvane/manager/routes';
+import type { ViewLoader } from 'orvane/manager/ViewManager';
 import AbstractController from 'orvane/mvc/AbstractController';
+import type AbstractView from 'orvane/mvc/AbstractView';
 import plainReason from 'orvane/tool/plainReason';
 import type Visit from 'visit/base/entity/Visit';
 import type { Listed } from 'visit/base/graph/lists';
@@ -22,6 +25,9 @@ export interface Attempt {
   readonly covered?: boolean;
 }
 
+/** Work that rewrites a visit behind the graph's back. The browser's arrows can lead away from its screen. */
+let rewriting: Promise<unknown> = Promise.resolve();
+
 /**
  * The base of the screens that work on visits. Whatever the inspector asks for is an attempt, which never fails:
  *
@@ -30,6 +36,27 @@ export interface Attempt {
 export default abstract class AbstractVisitController<
   R extends RouteName = RouteName,
 > extends AbstractController<R> {
+  /** A screen that read a visit half rewritten would later save the old columns over the new. */
+  override display<V extends AbstractView>(view: ViewLoader<V>): Promise<V>;
+  override display<V extends AbstractView, T>(
+    view: ViewLoader<V>,
+    callback: (view: V) => T,
+  ): Promise<Awaited<T>>;
+  override async display(
+    view: ViewLoader,
+    callback = (shown: AbstractView): unknown => shown,
+  ): Promise<unknown> {
+    await rewriting;
+    return super.display(view, callback);
+  }
+
+  /** An attempt before whose end no other visit screen opens. */
+  attemptAlone(work: () => unknown, options?: Attempt): Promise<boolean> {
+    const attempt = this.attempt(work, options);
+    rewriting = Promise.allSettled([rewriting, attempt]).then(() => {});
+    return attempt;
+  }
+
   /** Whether the work was done. A failure is told, and a popup that was closed instead of answered is none. */
   async attempt(
     work: () => unknown,
@@ -52,8 +79,10 @@ export default abstract class AbstractVisitController<
 
   /** The graph's own; the screen does not open without it. */
   async requireVisit(idVisit: number): Promise<Visit> {
-    const visit = await this.get('visit/visit-info-service', (graph) => graph.retrieveVisit(idVisit));
+    const graph = await this.get('visit/visit-info-service');
+    const visit = await graph.retrieveVisit(idVisit);
     if (!visit) throw new PlainError('UNKNOWN_VISIT', 'Cette visite n’est pas sur le périphérique.');
+    this.own(handle(() => graph.release(visit)));
     return visit;
   }
 

@@ -15,13 +15,19 @@ export function holdsWork(screen: AbstractVisitController, visit: Visit): Promis
 }
 
 /**
- * Behind the progress indicator, which the caller shows and hides; a failure is told. However it ends, the graph is
+ * Behind the progress indicator, which the caller hides; a failure is told. However it ends, the graph is
  * read anew afterwards: the screen's entities are then no longer the graph's.
  */
-export function transfer(screen: AbstractVisitController, from: Visit, into: Visit): Promise<boolean> {
+export function transfer(
+  screen: AbstractVisitController,
+  from: Visit,
+  into: Visit,
+  message: string,
+): Promise<boolean> {
   const copy = async () => {
+    await screen.showProgressIndicator(message);
     const [copies, graph] = await screen.get(['visit-copy-service', 'visit/visit-info-service']);
     await copies.copyVisit(from, into).finally(() => graph.clearCache());
   };
-  return screen.attempt(copy, { failure: FAILED });
+  return screen.attemptAlone(copy, { failure: FAILED });
 }

@@ -59,8 +59,8 @@ export default class StatusChanges {
     const screen = this.#screen;
     const next = visit.get('nextVisit');
     if (!awaitsTransfer(next) || !(await this.#isTransferWanted(next))) return;
-    await screen.showProgressIndicator('Transfert vers la visite suivante…');
-    await transfer(screen, visit, next);
+    await transfer(screen, visit, next, 'Transfert vers la visite suivante…');
+    if (this.#view.destroyed) return;
     await screen.attempt(() => screen.readAgain(), { failure: FAILURE.READ });
     screen.hideProgressIndicator();
   }

@@ -57,6 +57,11 @@ export default class VisitInfoService {
     this.#services['app/technical-tree'].clearCache();
   }
 
+  /** For a screen that ends: what it has changed in a visit from before a clear, the present graph may not know. */
+  release(visit: Visit): void {
+    if (Graph.of(visit) !== this.#graph) this.clearCache();
+  }
+
   /** Keys and meters are read again, into new lists, when they are next asked for. */
   clearMetersCache(): void {
     this.#graph.forgetMeters();
