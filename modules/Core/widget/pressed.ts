@@ -32,13 +32,6 @@ export function afterDoubleTap(act: () => void): void {
   requestAnimationFrame(() => setTimeout(act, DOUBLE_TAP_TIME));
 }
 
-/** The same for a whole screen, by a transparent node over it: `pointer-events` would restyle all that it holds. */
-export function shieldFromDoubleTap(screen: HTMLElement): void {
-  const shield = screen.appendChild(document.createElement('div'));
-  shield.className = 'ov-shield';
-  requestAnimationFrame(() => setTimeout(() => shield.remove(), DOUBLE_TAP_TIME));
-}
-
 /**
  * Browsers hold `:active` back until a touch is surely no scroll. A control answers at once: the one under the
  * finger carries the class `pressed`.
