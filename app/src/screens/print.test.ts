@@ -99,6 +99,26 @@ test('a print that fails says why where it can, and stores nothing', async () =>
   await screen.shown().toEqual([]);
 });
 
+test.each([
+  ['stored', undefined, undefined],
+  ['not stored', 'QNR_FICHIERS', "le fichier pdf n'as pas été enregistré"],
+  ['not printed', undefined, "la demande d'édition n'a pas abouti"],
+])('a document whose screen is left meanwhile, and that is %s, ends as plainly', async (end, table, told) => {
+  const screen = await openPrinting();
+  const rendering = Promise.withResolvers<{ filename: string; result: string }>();
+  screen.print.mockReturnValue(rendering.promise);
+  if (table) await screen.refuse('INSERT', table);
+  await button('Bons de retrait').click();
+  await button('Imprimer').dblClick({ force: true });
+  await expect.poll(() => screen.print).toHaveBeenCalled();
+  await screen.open('MeetingDetail', { idVisit: MOVE_OUT });
+  if (end === 'not printed') rendering.reject('NO_PLUGIN_ERROR');
+  else rendering.resolve({ filename: 'a.pdf', result: '' });
+  if (told) await expect.element(page.getByText(told)).toBeVisible();
+  else await screen.shown().toEqual([['BR P']]);
+  expect(screen.print).toHaveBeenCalledOnce();
+});
+
 test('a closed visit is previewed but not printed; a preview that fails says so', async () => {
   const screen = await openPrinting({
     QN_VISITS: [{ ID: MOVE_OUT, TYPE: 'IF', ID_COWORKER: CLAIRE, STATUS: 'V' }],

@@ -23,6 +23,8 @@ export interface DocumentChoice {
 
 /** Previews the documents of a visit, and prints them: plain, refused or signed. */
 export default class PrintSelectionController extends AbstractVisitController<'print-selection'> {
+  #isLeft = false;
+
   override async init(): Promise<void> {
     const view = await this.display(() => import('edition/EDL/view/PrintSelectionView'));
     const idVisit = this.param('idVisit');
@@ -45,6 +47,10 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     await this.#showStatuses(view, visit);
     this.connect(view, 'print', (signatures, entries) => this.#print(view, visit, signatures, entries));
     if (isNumericSign) this.connect(view, 'preview', (label) => this.#preview(view, label));
+  }
+
+  override uninitialize(): void {
+    this.#isLeft = true;
   }
 
   /** A label that is no document's chooses nothing. */
@@ -100,7 +106,7 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     } catch (error) {
       console.error('error ', error);
       this.hideProgressIndicator();
-      view.error = reasonOf(error) ?? NOT_PRINTED;
+      this.#tell(view, reasonOf(error) ?? NOT_PRINTED);
     }
   }
 
@@ -110,10 +116,16 @@ export default class PrintSelectionController extends AbstractVisitController<'p
       await files.uploadPdf(this.param('idVisit'), filename, code, marks);
     } catch (error) {
       console.error(NOT_STORED, error);
-      view.error = `${NOT_STORED} ${plainReason(error) ?? ''}`;
+      this.#tell(view, `${NOT_STORED} ${plainReason(error) ?? ''}`);
       return;
     }
     await this.attempt(() => this.#showStatuses(view, visit), { failure: FAILURE.READ });
+  }
+
+  /** A print goes on behind the browser's back button, and nobody may take a lost one for signed and stored. */
+  #tell(view: PrintSelectionView, failure: string): void {
+    if (this.#isLeft) this.pushNotification(failure, 'ERROR');
+    else view.error = failure;
   }
 
   async #showStatuses(view: PrintSelectionView, visit: Visit): Promise<void> {
