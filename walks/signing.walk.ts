@@ -27,6 +27,9 @@ const DOCUMENTS = [
 test('today’s move-out is settled, signed by both as one document, and the office holds the same bytes', async () => {
   const idVisit = day.idOf(visitNumbers.moveOut);
   page = await day.newDevice();
+  // Nothing has been printed yet: the engines and their fonts must be on the device all the same.
+  await page.reload();
+  await arriveAt('Home');
   await openVisit(visitNumbers.moveOut);
   await tap('Modifier l’observation');
   await observe(NOTE);
@@ -62,8 +65,7 @@ test('today’s move-out is settled, signed by both as one document, and the off
   await button(/^Constat.*Editée/).waitFor();
 
   const { text, pages } = await readPaper(page, signed);
-  const said = text.replaceAll(/(?<=\d)\. (?=\d)/g, '.');
-  expect(said).toContain(`${owing} ${balance} € (`);
+  expect(text).toContain(`${owing} ${balance} € (`);
   for (const words of [
     'Mme Sophie Pineau',
     'Claire Morvan',
@@ -72,7 +74,7 @@ test('today’s move-out is settled, signed by both as one document, and the off
     '855.000',
     'Bons de retrait',
   ]) {
-    expect(said).toContain(words);
+    expect(text).toContain(words);
   }
   // Eight rooms fill several pages, and none of them stands without its headings.
   const ofRooms = pages.filter((each) => each.text.includes('Point lumineux'));

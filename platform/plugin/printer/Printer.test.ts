@@ -58,6 +58,24 @@ test.each([
   expect((await print(typed, TEXT)).text).toContain(`(${printed})`);
 });
 
+test('a line ends where it was ended, also after a space, and its last sign is read back alone elsewhere', async () => {
+  const lines = sheet('<p style="white-space: pre-wrap">Mur sain.<br/>Sol rayé <br/>Porte</p><p>209.00</p>');
+  const { text, pages } = await print('', lines);
+  expect(text).toContain('Mur sain. Sol rayé Porte 209.00');
+  expect(pages[0]?.runs.find((run) => run.text.includes('Porte'))?.text).toBe('Porte');
+});
+
+test('a photo full of grain, as of a carpet in poor light, is light enough for sixty of them', async () => {
+  const grain = new ImageData(640, 480);
+  grain.data.forEach((_, at) => (grain.data[at] = at % 4 === 3 ? 255 : 64 + ((at >> 2) ** 2 % 8191) / 64));
+  const canvas = Object.assign(document.createElement('canvas'), { width: 640, height: 480 });
+  canvas.getContext('2d')?.putImageData(grain, 0, 0);
+  const printer = new Printer();
+  const { pages } = await print(canvas.toDataURL('image/jpeg'), image('la photo'), printer);
+  expect(pages[0]?.pictures).toMatchObject([{ width: 600, height: 450 }]);
+  expect(atob(printer.load('a.pdf')).length).toBeLessThan(5_000_000 / 60);
+});
+
 test('a photo is reduced to what its frame needs, and stands upright', async () => {
   const lying = await jpeg(1600, 1200);
   const quarterTurn = atob('/+EAIkV4aWYAAE1NACoAAAAIAAEBEgADAAAAAQAGAAAAAAAA');

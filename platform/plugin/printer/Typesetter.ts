@@ -25,6 +25,11 @@ const FOOT = `display: flex; justify-content: space-between; gap: 24px; box-sizi
   padding: 0 ${MARGIN.right}px 16px ${MARGIN.left}px; font-family: ${FAMILY}; font-size: 8px; color: #444`;
 
 const BEYOND_LATIN_1 = /[\u0100-\u{10FFFF}]/gu;
+/**
+ * Each gets a sign without width before it. The renderer drops a break that follows a space, and files any other
+ * with the sign before it, which some viewers then read so all through the document: "209.00" as "209. 00".
+ */
+const LINE_BREAK = /<br ?\/>/g;
 
 /** Sets an XHTML page on sheets of A4, each with the page's title and its own number at the foot. */
 export default class Typesetter {
@@ -43,7 +48,7 @@ export default class Typesetter {
   async typeset(xhtml: string, images: Picture[]): Promise<Uint8Array> {
     const page = await this.#markUncovered(xhtml.replace(/^<\?xml[^>]*>\s*/, '').normalize());
     const [, title = ''] = /<title>(.*?)<\/title>/s.exec(page) ?? [];
-    return this.#renderer.render(page, {
+    return this.#renderer.render(page.replace(LINE_BREAK, '\u200B$&'), {
       size: 'a4',
       margin: MARGIN,
       footer: `<div style="${FOOT}"><div>${title}</div><div style="white-space: nowrap">Page <span

@@ -7,7 +7,10 @@ interface Decoded {
   readonly height: number;
 }
 
-const JPEG_QUALITY = 0.8;
+/** The first that keeps a photo light enough. Grain weighs most, and hides a coarser one best. */
+const JPEG_QUALITIES = [0.8, 0.55, 0.3];
+/** For each dot of the frame: sixty photos of an annex then weigh 4 MB at most, which a mail still carries. */
+const BYTES_PER_DOT = 0.25;
 
 addEventListener('message', ({ data: negative }: MessageEvent<Negative>) => {
   reduce(negative).then(
@@ -30,11 +33,14 @@ async function reduce({ content, frame }: Negative): Promise<Uint8Array> {
   context.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
   // What is no photo may be transparent, which a JPEG would make black.
-  const blob = await canvas.convertToBlob({
-    type: isJpeg ? 'image/jpeg' : 'image/png',
-    quality: JPEG_QUALITY,
-  });
+  const blob = await (isJpeg ? compress(canvas, frame) : canvas.convertToBlob({ type: 'image/png' }));
   return new Uint8Array(await blob.arrayBuffer());
+}
+
+async function compress(canvas: OffscreenCanvas, frame: Frame, step = 0): Promise<Blob> {
+  const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: JPEG_QUALITIES[step] });
+  const isLight = blob.size <= frame.width * frame.height * BYTES_PER_DOT;
+  return isLight || step === JPEG_QUALITIES.length - 1 ? blob : compress(canvas, frame, step + 1);
 }
 
 async function decode(data: Uint8Array<ArrayBuffer>): Promise<Decoded> {
