@@ -43,6 +43,11 @@ test('a move-in and the move-outs of both companies come out whole, as they are 
     );
     expect(signed).toEqual([2, 2, 2, 2, 2, 2]);
 
+    // A sheet with nothing but signatures could be put behind any findings.
+    for (const page of pagesWith('Signatures certifiant')) {
+      expect(page.text, label).toMatch(/Corps d'état|Observation|Index|Total/);
+    }
+
     const { json: report } = await builder.generate();
     const photos = JSON.stringify(report.visitPhoto).split('data:image').length - 1;
     expect(pages.flatMap(({ pictures }) => pictures)).toHaveLength(7 * 3 + photos);

@@ -224,9 +224,9 @@ test('seven documents follow one another in their order, each whole and on a pag
     'Décompte de sortie Libellé Période Montant à répartir Base totale Base module Montant Début Fin DEPENSES ' +
       'Ascenseur 01/01/2024 1200.5 100 7 84.00 Total dépenses 84.00 Total provisions .00 Total 1 84.00 ' +
       'Détail des fluides Libellé Période Index P.U. Montant Début Fin Début Fin Conso Eau 1 3.5 2.5 4.00 10.00 ' +
-      'Total dépenses 10.00 Total provisions .00 Total 2 10.00 Compte client Libellé Montant Dépôt -106.50 Total 3 -106.50 ' +
-      'Synthèse Total 1 84.00 Total 2 10.00 Total 3 -106.50 Total global -12.50',
-    `Nous vous devons 12.50 € (SOLDE) au titre du décompte de sortie. ${SENTENCE} ${NAMES}`,
+      'Total dépenses 10.00 Total provisions .00 Total 2 10.00 Compte client Libellé Montant Dépôt -106.50 Total 3 -106.50',
+    'Synthèse Total 1 84.00 Total 2 10.00 Total 3 -106.50 Total global -12.50 ' +
+      `Nous vous devons 12.50 € (SOLDE) au titre du décompte de sortie. ${SENTENCE} ${NAMES}`,
     `Bons de retrait Corps d'état Pièce Code Libellé Qté Unité Sols Séjour A1 Colle 2 m² ${NAMES}`,
   ];
   const runOn = 6;
@@ -318,17 +318,17 @@ test.each<[string, Tree, string]>([
   [
     'tenantWorks',
     { tenantVisitWorks: [work('Dalle', 1, 1), work('Joint <5 mm & colle', NaN, NaN)] },
-    'un montant ne peut pas être calculé pour « Joint <5 mm & colle »',
+    'le tarif ou le relevé de « Joint <5 mm & colle » est incomplet',
   ],
   [
     'keysMeters',
     { [`${HOME}/visitKeys/0/totalPrice`]: NaN },
-    'un montant ne peut pas être calculé pour « Badge »',
+    'le tarif ou le relevé de « Badge » est incomplet',
   ],
   [
     'finalStatement',
     { 'finalStatements/visitMeterStatements/0/consumption': NaN },
-    'un montant ne peut pas être calculé pour « Eau »',
+    'le tarif ou le relevé de « Eau » est incomplet',
   ],
   ['observations', { 'signatures/tenant': DAMAGED }, 'la signature du locataire est illisible'],
   [
@@ -371,6 +371,20 @@ test('a long room is named on each of its pages, and the signatures stay with th
     expect(signed?.text).toContain(NAMES);
     expect(signed?.pictures).toHaveLength(2);
     if (clauses === 1) expect(signed?.text).toMatch(/Clause.*Après/);
+  }
+});
+
+test('a page ends between two trades, so that each component stands beside the name of its own', async () => {
+  const trades = Array.from({ length: 12 }, (_, trade) => ({
+    buildingTrade: { label: `Métier ${trade}.` },
+    visitRoomComponents: Array.from({ length: 6 }, () => component(`Prise ${trade}.`)),
+  }));
+  const { pages } = await print('observations', {
+    [`${HOME}/visitRooms`]: [{ room: { label: 'Atelier' }, visitRoomBuildingTrades: trades }],
+  });
+  for (const { text } of pages) {
+    const named = (word: string) => new Set(text.match(new RegExp(`(?<=${word} )\\d+\\.`, 'g')));
+    expect(named('Prise')).toEqual(named('Métier'));
   }
 });
 

@@ -21,44 +21,54 @@
   <xsl:template match="observations" mode="document">
     <h2>Constat</h2>
     <xsl:call-template name="general-observations"/>
-    <xsl:call-template name="rooms"/>
-    <xsl:call-template name="ending">
-      <xsl:with-param name="texts" select="$edition/printConfig/CS"/>
+    <xsl:call-template name="rooms">
+      <xsl:with-param name="ending">
+        <xsl:call-template name="ending">
+          <xsl:with-param name="texts" select="$edition/printConfig/CS"/>
+        </xsl:call-template>
+      </xsl:with-param>
     </xsl:call-template>
   </xsl:template>
 
   <xsl:template match="observationAnnex" mode="document">
     <h2>Annexe du constat</h2>
-    <xsl:call-template name="annex"/>
-    <xsl:call-template name="ending">
-      <xsl:with-param name="texts" select="$edition/printConfig/AN"/>
+    <xsl:call-template name="annex">
+      <xsl:with-param name="ending">
+        <xsl:call-template name="ending">
+          <xsl:with-param name="texts" select="$edition/printConfig/AN"/>
+        </xsl:call-template>
+      </xsl:with-param>
     </xsl:call-template>
   </xsl:template>
 
   <xsl:template match="keysMeters" mode="document">
     <h2>Clés et compteurs</h2>
     <xsl:call-template name="keys"/>
-    <xsl:call-template name="meters"/>
-    <xsl:call-template name="ending">
-      <xsl:with-param name="texts" select="$edition/printConfig/CC"/>
-    </xsl:call-template>
+    <div class="block">
+      <xsl:call-template name="meters"/>
+      <xsl:call-template name="ending">
+        <xsl:with-param name="texts" select="$edition/printConfig/CC"/>
+      </xsl:call-template>
+    </div>
   </xsl:template>
 
   <xsl:template match="tenantWorks" mode="document">
     <h2>Réparations locatives</h2>
     <xsl:call-template name="repairs"/>
-    <xsl:call-template name="tenant-total">
-      <xsl:with-param name="total" select="$edition/allAmount/totalTenantPart_works"/>
-    </xsl:call-template>
-    <xsl:call-template name="ending">
-      <xsl:with-param name="texts" select="$edition/printConfig/RL"/>
-      <xsl:with-param name="declaration">
-        <xsl:call-template name="debt">
-          <xsl:with-param name="words" select="$edition/allAmount/totalTenantPartString_works"/>
-          <xsl:with-param name="ground" select="'au titre des réparations locatives'"/>
-        </xsl:call-template>
-      </xsl:with-param>
-    </xsl:call-template>
+    <div class="block">
+      <xsl:call-template name="tenant-total">
+        <xsl:with-param name="total" select="$edition/allAmount/totalTenantPart_works"/>
+      </xsl:call-template>
+      <xsl:call-template name="ending">
+        <xsl:with-param name="texts" select="$edition/printConfig/RL"/>
+        <xsl:with-param name="declaration">
+          <xsl:call-template name="debt">
+            <xsl:with-param name="words" select="$edition/allAmount/totalTenantPartString_works"/>
+            <xsl:with-param name="ground" select="'au titre des réparations locatives'"/>
+          </xsl:call-template>
+        </xsl:with-param>
+      </xsl:call-template>
+    </div>
   </xsl:template>
 
   <xsl:template match="tenantWorksKeys" mode="document">
@@ -66,18 +76,20 @@
     <h3>Réparations Locatives</h3>
     <xsl:call-template name="repairs"/>
     <xsl:call-template name="keys"/>
-    <xsl:call-template name="tenant-total">
-      <xsl:with-param name="total" select="$edition/allAmount/totalTenantPart_worksAndKey"/>
-    </xsl:call-template>
-    <xsl:call-template name="ending">
-      <xsl:with-param name="texts" select="$edition/printConfig/RC"/>
-      <xsl:with-param name="declaration">
-        <xsl:call-template name="debt">
-          <xsl:with-param name="words" select="$edition/allAmount/totalTenantPartString_worksAndKey"/>
-          <xsl:with-param name="ground" select="'au titre des réparations locatives et clés'"/>
-        </xsl:call-template>
-      </xsl:with-param>
-    </xsl:call-template>
+    <div class="block">
+      <xsl:call-template name="tenant-total">
+        <xsl:with-param name="total" select="$edition/allAmount/totalTenantPart_worksAndKey"/>
+      </xsl:call-template>
+      <xsl:call-template name="ending">
+        <xsl:with-param name="texts" select="$edition/printConfig/RC"/>
+        <xsl:with-param name="declaration">
+          <xsl:call-template name="debt">
+            <xsl:with-param name="words" select="$edition/allAmount/totalTenantPartString_worksAndKey"/>
+            <xsl:with-param name="ground" select="'au titre des réparations locatives et clés'"/>
+          </xsl:call-template>
+        </xsl:with-param>
+      </xsl:call-template>
+    </div>
   </xsl:template>
 
   <xsl:template match="finalStatement" mode="document">
@@ -95,19 +107,23 @@
         <xsl:with-param name="lines" select="visitTenantStatements/visitTenantStatement"/>
         <xsl:with-param name="totals" select="totalvisitTenantStatements"/>
       </xsl:call-template>
-      <xsl:call-template name="synthesis">
-        <xsl:with-param name="balance" select="total"/>
-      </xsl:call-template>
     </xsl:for-each>
-    <xsl:call-template name="ending">
-      <xsl:with-param name="texts" select="$edition/printConfig/DD"/>
-      <xsl:with-param name="declaration">
-        <xsl:call-template name="balance">
-          <xsl:with-param name="total" select="$edition/finalStatements/total"/>
-          <xsl:with-param name="words" select="$edition/finalStatement_totalTenantPartString"/>
+    <div class="block">
+      <xsl:for-each select="$edition/finalStatements">
+        <xsl:call-template name="synthesis">
+          <xsl:with-param name="balance" select="total"/>
         </xsl:call-template>
-      </xsl:with-param>
-    </xsl:call-template>
+      </xsl:for-each>
+      <xsl:call-template name="ending">
+        <xsl:with-param name="texts" select="$edition/printConfig/DD"/>
+        <xsl:with-param name="declaration">
+          <xsl:call-template name="balance">
+            <xsl:with-param name="total" select="$edition/finalStatements/total"/>
+            <xsl:with-param name="words" select="$edition/finalStatement_totalTenantPartString"/>
+          </xsl:call-template>
+        </xsl:with-param>
+      </xsl:call-template>
+    </div>
   </xsl:template>
 
   <xsl:template match="withdrawalOrder" mode="document">

@@ -1,26 +1,33 @@
 <xsl:stylesheet version="1.0" xmlns:xsl="http://www.w3.org/1999/XSL/Transform" xmlns="http://www.w3.org/1999/xhtml">
   <!-- The photographed observations: a table for the home as a whole, and one for each room. -->
   <xsl:template name="annex">
-    <xsl:for-each select="$edition/visitPhoto[string(comment/photo)]">
-      <table class="annex">
-        <thead>
-          <tr class="top"><th>Observation générale</th><th class="photo"/></tr>
-        </thead>
-        <tbody><xsl:call-template name="photographed"/></tbody>
-      </table>
-    </xsl:for-each>
-    <xsl:for-each select="$edition/visitPhoto/visitRooms/visitRoom">
-      <table class="annex">
-        <thead>
-          <tr class="top"><th colspan="2"><xsl:call-template name="label-and-state"/></th></tr>
-        </thead>
-        <tbody>
-          <xsl:for-each select="(. | .//visitRoomBuildingTrade | .//visitRoomComponent)[string(comment/photo)]">
-            <xsl:call-template name="photographed"/>
-          </xsl:for-each>
-        </tbody>
-      </table>
-    </xsl:for-each>
+    <xsl:param name="ending"/>
+    <xsl:call-template name="tables">
+      <xsl:with-param name="of" select="$edition/visitPhoto[string(comment/photo)] | $edition/visitPhoto/visitRooms/visitRoom"/>
+      <xsl:with-param name="ending" select="$ending"/>
+    </xsl:call-template>
+  </xsl:template>
+
+  <xsl:template match="visitPhoto" mode="table">
+    <table class="annex">
+      <thead>
+        <tr class="top"><th>Observation générale</th><th class="photo"/></tr>
+      </thead>
+      <tbody><xsl:call-template name="photographed"/></tbody>
+    </table>
+  </xsl:template>
+
+  <xsl:template match="visitPhoto/visitRooms/visitRoom" mode="table">
+    <table class="annex">
+      <thead>
+        <tr class="top"><th colspan="2"><xsl:call-template name="label-and-state"/></th></tr>
+      </thead>
+      <tbody>
+        <xsl:for-each select="(. | .//visitRoomBuildingTrade | .//visitRoomComponent)[string(comment/photo)]">
+          <xsl:call-template name="photographed"/>
+        </xsl:for-each>
+      </tbody>
+    </table>
   </xsl:template>
 
   <xsl:template name="photographed">

@@ -12,6 +12,20 @@
     </xsl:if>
   </xsl:template>
 
+  <!--
+    The last table goes to the page that is signed: a sheet of signatures alone could be put behind any findings.
+    An only one stays under its heading.
+  -->
+  <xsl:template name="tables">
+    <xsl:param name="of"/>
+    <xsl:param name="ending"/>
+    <xsl:apply-templates select="$of[position() = 1 or position() != last()]" mode="table"/>
+    <div class="block">
+      <xsl:apply-templates select="$of[position() != 1 and position() = last()]" mode="table"/>
+      <xsl:copy-of select="$ending"/>
+    </div>
+  </xsl:template>
+
   <!-- Who signs, side by side. -->
   <xsl:template name="signatories">
     <div class="side">

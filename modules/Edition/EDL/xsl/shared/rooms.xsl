@@ -9,38 +9,44 @@
   </xsl:template>
 
   <xsl:template name="rooms">
+    <xsl:param name="ending"/>
     <div class="rooms">
-      <xsl:for-each select="$visited/visitRooms/visitRoom">
-        <table class="observations">
-          <thead>
-            <tr class="room top">
-              <td colspan="2"><xsl:apply-templates select="room" mode="name"/></td>
-              <xsl:call-template name="findings"/>
-            </tr>
-            <tr>
-              <th class="w20">Corps d'état</th>
-              <th class="w20">Composant</th>
-              <th class="w10">Etat</th>
-              <xsl:if test="$shows-localization">
-                <th class="w15">Localisation</th>
-              </xsl:if>
-              <th>Observations</th>
-            </tr>
-          </thead>
-          <tbody>
-            <xsl:for-each select="visitRoomBuildingTrades/visitRoomBuildingTrade">
-              <xsl:call-template name="trade-rows"/>
-            </xsl:for-each>
-          </tbody>
-        </table>
-      </xsl:for-each>
+      <xsl:call-template name="tables">
+        <xsl:with-param name="of" select="$visited/visitRooms/visitRoom"/>
+        <xsl:with-param name="ending" select="$ending"/>
+      </xsl:call-template>
     </div>
+  </xsl:template>
+
+  <xsl:template match="visitRoom" mode="table">
+    <table class="observations">
+      <thead>
+        <tr class="room top">
+          <td colspan="2"><xsl:apply-templates select="room" mode="name"/></td>
+          <xsl:call-template name="findings"/>
+        </tr>
+        <tr>
+          <th class="w20">Corps d'état</th>
+          <th class="w20">Composant</th>
+          <th class="w10">Etat</th>
+          <xsl:if test="$shows-localization">
+            <th class="w15">Localisation</th>
+          </xsl:if>
+          <th>Observations</th>
+        </tr>
+      </thead>
+      <tbody>
+        <xsl:for-each select="visitRoomBuildingTrades/visitRoomBuildingTrade">
+          <xsl:call-template name="trade-rows"/>
+        </xsl:for-each>
+      </tbody>
+    </table>
   </xsl:template>
 
   <xsl:template name="trade-rows">
     <xsl:variable name="components" select="visitRoomComponents/visitRoomComponent"/>
     <tr>
-      <td class="trade" rowspan="{count($components) + 1}">
+      <td rowspan="{count($components) + 1}">
         <xsl:apply-templates select="buildingTrade" mode="main-trade"/>
       </td>
       <td/>

@@ -86,19 +86,22 @@
     </xsl:if>
   </xsl:template>
 
-  <!-- Nobody signs for "NaN": the print ends, with the name of the line that holds the number. -->
+  <!--
+    Nobody signs for "NaN": the print ends, with the name of the line that holds the number. The builder refuses
+    what it can foresee in the same words, since a phone's own renderer need not pass a message on.
+  -->
   <xsl:template name="refuse">
     <xsl:variable name="name" select="../article/label | ../priceScheduleLine/article/label | ../key/label | ../meterType/label | ../label"/>
     <xsl:message terminate="yes">
-      <xsl:text>Édition impossible : un montant ne peut pas être calculé</xsl:text>
+      <xsl:text>Édition impossible : le tarif ou le relevé</xsl:text>
       <xsl:if test="string($name)">
-        <xsl:text> pour « </xsl:text>
+        <xsl:text> de « </xsl:text>
         <xsl:call-template name="plain">
           <xsl:with-param name="text" select="$name"/>
         </xsl:call-template>
         <xsl:text> »</xsl:text>
       </xsl:if>
-      <xsl:text>.</xsl:text>
+      <xsl:text> est incomplet.</xsl:text>
     </xsl:message>
   </xsl:template>
 
