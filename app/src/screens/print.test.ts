@@ -105,15 +105,18 @@ test.each([
   ['not printed', undefined, "la demande d'édition n'a pas abouti"],
 ])('a document whose screen is left meanwhile, and that is %s, ends as plainly', async (end, table, told) => {
   const screen = await openPrinting();
-  const rendering = Promise.withResolvers<{ filename: string; result: string }>();
-  screen.print.mockReturnValue(rendering.promise);
+  let finish = () => {};
+  screen.print.mockImplementation(async (filename) => {
+    await new Promise<void>((resolve) => (finish = resolve));
+    if (end === 'not printed') throw new Error('No printing worker');
+    return { filename, result: '' };
+  });
   if (table) await screen.refuse('INSERT', table);
   await button('Bons de retrait').click();
   await button('Imprimer').dblClick({ force: true });
   await expect.poll(() => screen.print).toHaveBeenCalled();
   await screen.open('MeetingDetail', { idVisit: MOVE_OUT });
-  if (end === 'not printed') rendering.reject('NO_PLUGIN_ERROR');
-  else rendering.resolve({ filename: 'a.pdf', result: '' });
+  finish();
   if (told) await expect.element(page.getByText(told)).toBeVisible();
   else await screen.shown().toEqual([['BR P']]);
   expect(screen.print).toHaveBeenCalledOnce();
