@@ -50,6 +50,11 @@ export default abstract class AbstractController<
   #post = false;
   #left = false;
 
+  /** What must have ended before the screen reads anything. */
+  get precedent(): Promise<unknown> | undefined {
+    return undefined;
+  }
+
   /** Runs once the controller is ready. Resolving to false leaves the progress indicator for it to hide. */
   init(): unknown {
     return undefined;

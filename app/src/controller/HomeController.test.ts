@@ -184,3 +184,22 @@ test('visits that can’t be read are told once the device has been synchronised
     .toBeVisible();
   await expect.element(page.getByText("Mise à jour aujourd'hui")).toBeVisible();
 });
+
+test('nor does a screen that reads before it shows get a visit half transferred', async () => {
+  const home = await openHome({
+    QN_VISIT_KEYS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_IN, ID_KEY: 1, GIVEN_QUANTITY: 2 }],
+  });
+  const copies = await home.services.get('visit-copy-service');
+  const copyVisit = copies.copyVisit.bind(copies);
+  const slow = vi.spyOn(copies, 'copyVisit').mockImplementation(async (from, into) => {
+    home.redirect.mockRestore();
+    await Promise.race([
+      home.open('KeyDetail', { idVisit: MOVE_OUT }),
+      new Promise((resolve) => setTimeout(resolve, 2000)),
+    ]);
+    await copyVisit(from, into);
+  });
+  onTestFinished(() => slow.mockRestore());
+  await openButton.click();
+  await expect.element(page.getByRole('article', { name: 'Porte palière' })).toBeVisible();
+});

@@ -1,6 +1,8 @@
 import Time from 'orvane/benchmark/Time';
 import { required } from 'orvane/db/MissingRowError';
+import type GeneralState from 'core/entity/GeneralState';
 import type Localization from 'core/entity/Localization';
+import type ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitGraph from 'visit/base/service/VisitInfoService';
 import CommentEditor from 'visit/comment/CommentEditor';
@@ -27,21 +29,29 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   /** Whether an element is finished by being given a state. */
   #autoValidates = true;
 
+  /** All is read before the view is made, which a slow tablet would otherwise draw twice: empty, then full. */
   override async init(): Promise<void> {
-    const view = (this.#view = await this.display(() => import('app/view/RoomDetailView')));
-    view.idVisitRoomContext = this.#readContext(CONTEXT.ROOM);
-    this.#time.message('view loaded');
-    this.#graph = await this.get('visit/visit-info-service');
+    const [graph, validators] = await this.get(['visit/visit-info-service', 'validator-generator']);
+    this.#graph = graph;
     this.#time.message('service loaded');
-    await this.#initForms();
-    this.#time.message('recuperation data');
     const visit = await this.requireVisit(this.param('idVisit'));
-    const [defaultLocalization] = await Promise.all([
-      this.#applyParameters(visit),
-      this.#graph.getVisitContent(visit),
+    this.#time.message('recuperation data');
+    const [company, states, localizations] = await Promise.all([
+      this.#readCompany(visit),
+      graph.listGeneralStates(),
+      graph.listLocalizations(),
+      graph.getVisitContent(visit),
     ]);
-    await this.#offerAdditions(visit, defaultLocalization);
     this.#time.message('data loaded');
+    const view = (this.#view = await this.display(() => import('app/view/RoomDetailView')));
+    this.#time.message('view loaded');
+    this.#autoValidates = company.autoValidates;
+    view.idVisitRoomContext = this.#readContext(CONTEXT.ROOM);
+    view.worksButtonEnabled = company.pricesWorks;
+    view.componentLocalizationShowed = company.showsLocalization;
+    view.readOnlyMode = company.isConsulted;
+    this.#initForms(validators, states, localizations);
+    await this.#offerAdditions(visit, company.defaultLocalization);
     // Whoever has left meanwhile has no screen to fill.
     if (view.destroyed) return;
     this.#initHandles();
@@ -51,12 +61,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.#time.message('init finished');
   }
 
-  async #initForms(): Promise<void> {
-    const [validators, states, localizations] = await Promise.all([
-      this.get('validator-generator'),
-      this.#graph.listGeneralStates(),
-      this.#graph.listLocalizations(),
-    ]);
+  #initForms(validators: ValidatorGenerator, states: GeneralState[], localizations: Localization[]): void {
     this.#time.message('form instantiation...');
     const forms = {
       visitRoomForm: new VisitRoomForm(validators),
@@ -69,28 +74,20 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.#time.message('form setted in view');
   }
 
-  /** How the company wants its inspectors to work; gives where a new component is said to be. */
-  async #applyParameters(visit: Visit): Promise<Localization | null> {
+  /** How the company wants its inspectors to work. */
+  async #readCompany(visit: Visit) {
     const parameters = await this.get('visit/if/parameter-manager');
-    const [localization, isConsulted, showsLocalization, autoValidates, mode, schedule] = await Promise.all([
-      parameters.getDefaultLocalization(visit),
-      parameters.isConsultationMode(visit),
-      parameters.isComponentLocalizationShowed(visit),
-      parameters.isObservationAutoValidationEnable(visit),
-      parameters.getTenantWorkMode(visit),
-      this.#readPriceSchedule(visit),
-    ]);
-    this.#autoValidates = autoValidates;
-    this.#view.worksButtonEnabled = canPriceWorks(schedule, mode);
-    this.#view.componentLocalizationShowed = showsLocalization;
-    this.#view.readOnlyMode = isConsulted;
-    return localization;
-  }
-
-  async #readPriceSchedule(visit: Visit): Promise<string | null> {
-    const [estates, parameters] = await this.get(['estate-service', 'parameter-manager']);
-    const idCompany = await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id'));
-    return parameters.get('BORDEREAU_EDL', idCompany);
+    const [defaultLocalization, isConsulted, showsLocalization, autoValidates, mode, schedule] =
+      await Promise.all([
+        parameters.getDefaultLocalization(visit),
+        parameters.isConsultationMode(visit),
+        parameters.isComponentLocalizationShowed(visit),
+        parameters.isObservationAutoValidationEnable(visit),
+        parameters.getTenantWorkMode(visit),
+        this.readPriceSchedule(visit),
+      ]);
+    const pricesWorks = canPriceWorks(schedule, mode);
+    return { defaultLocalization, isConsulted, showsLocalization, autoValidates, pricesWorks };
   }
 
   async #offerAdditions(visit: Visit, defaultLocalization: Localization | null): Promise<void> {
@@ -150,6 +147,9 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   async #askState(element: VisitChildElement, title: string | null = null): Promise<void> {
     const inspected: Inspected = await this.#view.m_forms.displayGeneralStateSelectionPopup(element, title);
     inspected.set('finished', Number(this.#autoValidates && Boolean(inspected.get('idGeneralState'))));
+    // As a tick does, it shows at once; a failure puts it back.
+    inspected.attach('generalState', await this.#graph.getGeneralState(inspected.get('idGeneralState')));
+    element.refresh();
     await this.#save(element);
   }
 

@@ -2,9 +2,7 @@ import { handle } from 'platform/toolkit/Handle';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import PlainError from 'orvane/base/PlainError';
 import type { RouteName } from 'orvane/manager/routes';
-import type { ViewLoader } from 'orvane/manager/ViewManager';
 import AbstractController from 'orvane/mvc/AbstractController';
-import type AbstractView from 'orvane/mvc/AbstractView';
 import plainReason from 'orvane/tool/plainReason';
 import type Visit from 'visit/base/entity/Visit';
 import type { Listed } from 'visit/base/graph/lists';
@@ -37,17 +35,8 @@ export default abstract class AbstractVisitController<
   R extends RouteName = RouteName,
 > extends AbstractController<R> {
   /** A screen that read a visit half rewritten would later save the old columns over the new. */
-  override display<V extends AbstractView>(view: ViewLoader<V>): Promise<V>;
-  override display<V extends AbstractView, T>(
-    view: ViewLoader<V>,
-    callback: (view: V) => T,
-  ): Promise<Awaited<T>>;
-  override async display(
-    view: ViewLoader,
-    callback = (shown: AbstractView): unknown => shown,
-  ): Promise<unknown> {
-    await rewriting;
-    return super.display(view, callback);
+  override get precedent(): Promise<unknown> | undefined {
+    return rewriting;
   }
 
   /** An attempt before whose end no other visit screen opens. */
@@ -84,6 +73,15 @@ export default abstract class AbstractVisitController<
     if (!visit) throw new PlainError('UNKNOWN_VISIT', 'Cette visite n’est pas sur le périphérique.');
     this.own(handle(() => graph.release(visit)));
     return visit;
+  }
+
+  /** The reference of the company's price schedule for condition reports. */
+  async readPriceSchedule(visit: Visit): Promise<string | null> {
+    const [estates, parameters] = await this.get(['estate-service', 'parameter-manager']);
+    return parameters.get(
+      'BORDEREAU_EDL',
+      await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id')),
+    );
   }
 
   /** Where even that fails, the next screen reads everything anew. */

@@ -22,7 +22,7 @@ export async function readCompany(screen: AbstractVisitController, visit: Visit)
       parameters.isTemporaryExitReceipt(visit),
       parameters.isConcatenedPrint(visit),
       parameters.getTenantWorkMode(visit),
-      readSchedule(screen, visit),
+      screen.readPriceSchedule(visit),
     ]);
   return {
     demands: { everything, address, email },
@@ -31,10 +31,4 @@ export async function readCompany(screen: AbstractVisitController, visit: Visit)
     schedule,
     tenantWorkMode,
   };
-}
-
-async function readSchedule(screen: AbstractVisitController, visit: Visit): Promise<string | null> {
-  const [estates, parameters] = await screen.get(['estate-service', 'parameter-manager']);
-  const idCompany = await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id'));
-  return parameters.get('BORDEREAU_EDL', idCompany);
 }

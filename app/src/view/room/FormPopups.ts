@@ -64,7 +64,7 @@ export default class FormPopups extends AbstractWidget {
   /** No choice comes before it, so it needs no veil but its own. */
   async displayGeneralStateSelectionPopup<E extends Inspected>(element: E, title: string | null): Promise<E> {
     const popup = this.m_popupFormGeneralState();
-    popup.title = title;
+    popup.apply({ title, vanishes: true });
     return fill(element, await popup.show(element.toArray()));
   }
 

@@ -47,6 +47,9 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
   /** Runs whenever the popup is hidden. */
   closeActionsFunction: (() => void) | undefined;
 
+  /** For one that is answered hundreds of times a day: its outcome shows a frame before the page can be touched again. */
+  vanishes = false;
+
   readonly #slots = new Map<string, Slot | undefined>();
   #modal!: Modal;
   #opening: ReturnType<typeof setTimeout> | undefined;
@@ -124,7 +127,8 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
   hide(): void {
     clearTimeout(this.#opening);
     this.#opening = undefined;
-    this.#modal.close();
+    if (this.vanishes && !this.destroyed) this.#modal.vanish();
+    else this.#modal.close();
     for (const slot of this.#slots.values()) slot?.reject(new ClosedError());
     this.closeActionsFunction?.();
   }

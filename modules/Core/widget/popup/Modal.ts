@@ -20,6 +20,7 @@ export default class Modal {
   }
 
   open(): void {
+    this.#dialog.classList.remove('vanished');
     this.#dialog.open = true;
     this.#observer.observe(this.#dialog);
     this.#follow();
@@ -30,6 +31,13 @@ export default class Modal {
     this.#dialog.close();
     if (stack.delete(this.#dialog)) this.shield();
     markWaiting();
+  }
+
+  /** Is out of sight with the next frame, and closes after it: waking the page behind takes a slow tablet longer. */
+  vanish(): void {
+    const { classList } = this.#dialog;
+    classList.add('vanished');
+    requestAnimationFrame(() => setTimeout(() => classList.contains('vanished') && this.close()));
   }
 
   /** Covers the spot that has just been touched, whatever is in front there. */

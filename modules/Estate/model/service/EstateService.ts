@@ -1,3 +1,4 @@
+import Cache from 'orvane/base/Cache';
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import type { Id } from 'orvane/db/Index';
 import { required } from 'orvane/db/MissingRowError';
@@ -48,6 +49,12 @@ export default class EstateService {
   readonly LEVEL = LEVEL;
   readonly LEVEL_MAP = LEVEL_MAP;
   readonly #estates: EstateStore;
+  /** By housing: each screen of a visit asks as it opens. */
+  readonly #companies = new Cache(async (idHousing: Id) => {
+    const program = await this.#estates.getProgramByHousing(idHousing);
+    const unit = program && (await this.#estates.get({ id: program.get('parentId') }));
+    return unit?.get('parentId') ?? null;
+  });
   readonly #addresses: AddressStore;
   readonly #houses: AbstractSqlStore<HouseEstate>;
   readonly #houseTypes: AbstractSqlStore<HouseType>;
@@ -100,10 +107,8 @@ export default class EstateService {
   }
 
   /** The parent of the management unit above the housing's programme. */
-  async getIdCompanyByEstate(idHousing: Id): Promise<number | null> {
-    const program = await this.#estates.getProgramByHousing(idHousing);
-    const unit = program && (await this.#estates.get({ id: program.get('parentId') }));
-    return unit?.get('parentId') ?? null;
+  getIdCompanyByEstate(idHousing: Id): Promise<number | null> {
+    return this.#companies.get(idHousing);
   }
 
   async getEstateAddress(estate: Estate): Promise<Estate> {

@@ -51,7 +51,7 @@ export default class ParameterManager {
   readonly #homes: AbstractSqlStore<VisitEstate>;
   readonly #estates: EstateStore;
   readonly #localizations: AbstractSqlStore<Localization>;
-  readonly #climbs = new Map<Estate, Promise<Estate | null>>();
+  readonly #climbs = new WeakMap<Estate, Promise<Estate | null>>();
 
   constructor(
     parameters: Parameters,
@@ -91,12 +91,15 @@ export default class ParameterManager {
     return required(await this.#climb(required(estate, 'Logement')), 'Société');
   }
 
-  /** A screen that opens asks many questions at once: they share one way up the tree. */
-  #climb(estate: Estate): Promise<Estate | null> {
-    const climb =
-      this.#climbs.get(estate) ??
-      this.#estates.getEstate(estate, ESTATE_TYPE.COMPANY).finally(() => this.#climbs.delete(estate));
+  /** Every screen asks many questions as it opens: they share one way up the tree, until the visit is read anew. */
+  async #climb(estate: Estate): Promise<Estate | null> {
+    const climb = this.#climbs.get(estate) ?? this.#estates.getEstate(estate, ESTATE_TYPE.COMPANY);
     this.#climbs.set(estate, climb);
-    return climb;
+    try {
+      return await climb;
+    } catch (error) {
+      this.#climbs.delete(estate);
+      throw error;
+    }
   }
 }
