@@ -41,6 +41,13 @@ export default class SideMenu {
     root.classList.toggle('openMenu', isOpen === true);
     root.classList.toggle('closeMenu', isOpen === false);
     menu.inert = isOpen === false;
-    main.inert = isOpen === true;
+    if (isOpen) main.inert = true;
+    else if (main.inert) void this.#release(main);
+  }
+
+  /** While the work slides back, a touch would meet the neighbour of what the finger has aimed at. */
+  async #release(main: HTMLElement): Promise<void> {
+    await Promise.allSettled(main.getAnimations().map(({ finished }) => finished));
+    if (!this.#isOpen && main.getAnimations().length === 0) main.inert = false;
   }
 }

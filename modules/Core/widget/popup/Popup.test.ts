@@ -1,5 +1,6 @@
+import 'assets/style/application.css';
 import { userEvent } from 'vitest/browser';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import eventually from 'platform/testing/eventually';
 import Button from '../Button';
 import { ClosedError, unlessClosed } from './closed';
@@ -42,6 +43,20 @@ test('a popup is a dialog that holds the focus, closes with Escape like its cros
     expect(document.activeElement).toBe(opener.domNode);
   }
   expect(discarded).toHaveBeenCalledTimes(2);
+});
+
+test('a popup stands where it stays from its first frame on, so that a quick finger meets its button', async () => {
+  const ok = popup.addActionButtonRight(Popup.COMMON_BUTTON.OK).domNode;
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(String(popup.css));
+  document.adoptedStyleSheets = [sheet];
+  onTestFinished(() => void (document.adoptedStyleSheets = []));
+  const appeared = new Promise<void>((shown) => popup.own(popup.on('popup-shown', shown)));
+  popup.show();
+  await appeared;
+  const { x, y } = ok.getBoundingClientRect();
+  for (const animation of popup.domNode.getAnimations()) animation.finish();
+  expect(ok.getBoundingClientRect()).toMatchObject({ x, y });
 });
 
 test('a popup hidden or destroyed before it appears stays away', async () => {
