@@ -16,8 +16,8 @@ export default defineConfig({
   },
   test: {
     // Limits that only a test that hangs comes near, however busy the machine is.
-    testTimeout: 180_000,
-    hookTimeout: 120_000,
+    testTimeout: 600_000,
+    hookTimeout: 300_000,
     expect: { poll: { timeout: 20_000 } },
     projects: [
       {

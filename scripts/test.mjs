@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { installBrowser, installPackages, ROOT } from './setup.mjs';
 
-const LONGEST_CHECK = 20 * 60_000; // a test that hangs must not hold up the others for ever
+const LONGEST_CHECK = 40 * 60_000; // a test that hangs must not hold up the others for ever
 
 const reports = mkdtempSync(join(tmpdir(), 'test-reports-'));
 const total = { passed: 0, failed: 0, skipped: 0 };

@@ -47,7 +47,7 @@ test.each([
   [10, '1.5', null, 15, 0],
   [10, 1, -1, 10, -0.1],
 ])(
-  '%s × %s at %s %% is %s, of which the tenant pays %s',
+  '%s × %s, charged at %s per cent, is %s, of which the tenant pays %s',
   async (price, quantity, tenantPart, totalAmount, tenantAmount) => {
     const { works, line } = await open();
     const work = works
