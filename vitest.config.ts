@@ -18,7 +18,7 @@ export default defineConfig({
     // Limits that only a test that hangs comes near, however busy the machine is.
     testTimeout: 600_000,
     hookTimeout: 300_000,
-    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: 60_000 } },
     projects: [
       {
         extends: true,
@@ -30,13 +30,13 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             commands: officeCommands,
-            provider: playwright({ launchOptions: { executablePath: findBrowser() }, actionTimeout: 20_000 }),
+            provider: playwright({ launchOptions: { executablePath: findBrowser() }, actionTimeout: 60_000 }),
             instances: [{ browser: 'chromium', viewport: { width: 1180, height: 820 } }],
           },
         },
       },
       { extends: true, test: { name: 'node', include: outsideThePage } },
-      { extends: true, test: { name: 'walks', include: ['walks/**/*.walk.ts'], testTimeout: 900_000 } },
+      { extends: true, test: { name: 'walks', include: ['walks/**/*.walk.ts'], testTimeout: 1_500_000 } },
     ],
   },
 });

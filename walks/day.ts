@@ -54,8 +54,6 @@ export function useDay(): Day {
     async newDevice(shape = 'tablet turned') {
       const context = await browser.newContext({ viewport: SHAPES[shape], locale: 'fr-FR', hasTouch: true });
       const page = turnTo(await context.newPage());
-      // Only a walk that has lost its way waits this long for a gesture, however busy the machine is.
-      page.setDefaultTimeout(90_000);
       watch(page);
       await page.goto(office.url);
       await setServer();

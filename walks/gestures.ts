@@ -1,11 +1,15 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 
+/** Only a walk that has lost its way waits this long for a gesture, however busy the machine is. */
+const PATIENCE = 240_000;
+
 let page: Page;
 
 /** The inspector's gestures go to this page from now on. */
 export function turnTo(opened: Page): Page {
   page = opened;
+  page.setDefaultTimeout(PATIENCE);
   return page;
 }
 

@@ -7,6 +7,7 @@ import { build } from 'vite';
 import { afterAll, beforeAll, beforeEach, afterEach, expect, test } from 'vitest';
 import { findBrowser } from '../scripts/browser.mjs';
 import { offline } from '../scripts/offline.ts';
+import { turnTo } from './gestures.ts';
 
 const TYPES: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
 
@@ -72,7 +73,7 @@ test('a new version waits for the next start and leaves the open page whole', as
 });
 
 async function open(): Promise<Page> {
-  const page = await context.newPage();
+  const page = turnTo(await context.newPage());
   await page.goto(address);
   return page;
 }
