@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import { openScreens } from 'app/testing/openScreen';
 import { CLAIRE, MOVE_IN, MOVE_OUT, ROOM, STATE, type Tables } from 'visit/testing/smallAgency';
@@ -92,6 +93,25 @@ test.each<[string, Tables]>([
   await question.getByRole('button', { name: 'Sans transfert' }).click();
   await home.opened();
   expect(await home.writes()).toEqual([]);
+});
+
+test('nor is what leaves no trace in the rows, such as a deleted room, even once it has been sent', async () => {
+  const screens = await openScreens({
+    QN_VISITS: [moveIn(), moveOut()],
+    QN_VISIT_ROOMS: [KITCHEN, CELLAR, { ...CELLAR, ID: 3, ID_ROOM: ROOM.hall }],
+  });
+  await screens.open('MeetingDetail', { idVisit: MOVE_OUT });
+  const [deletion, rooms] = await screens.services.get(['visit/visit-delete-service', 'visitRoom-store']);
+  await deletion.deleteVisitRoom(required(await rooms.get({ id: CELLAR.ID }), 'Pièce'));
+  await screens.db.query('DELETE FROM JOURNALSYNC');
+  await screens.open('Home');
+  await openButton.click();
+  await expect.element(question).toHaveTextContent(/sera remplacé/);
+  await question.getByRole('button', { name: 'Sans transfert' }).click();
+  await screens.arriveAt('MeetingDetail');
+  expect(await screens.rows(`SELECT ID FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${MOVE_OUT}`)).toEqual([
+    { ID: 3 },
+  ]);
 });
 
 test('a visit that is not validated is carried over on consent only', async () => {

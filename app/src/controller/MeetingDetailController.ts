@@ -7,6 +7,7 @@ import InitVisitGeneralStateForm, {
 } from 'visit/estate/form/InitVisitGeneralStateForm';
 import TenantInfosForm from 'visit/invOfFix/form/TenantInfosForm';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
+import { markOpened } from 'visit/screen/transfer';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
 import { readCompany, type Company } from './sheet/company';
 import StatusChanges from './sheet/StatusChanges';
@@ -55,6 +56,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     view.newTenantAddressValidationBoxVisible = needsAddress(visit, company.demands);
     view.emailValidationBoxVisible = company.demands.email;
     view.visit = visit;
+    markOpened(visit);
     this.#warnOfPrices(visit);
     this.#time.message('init finished');
   }

@@ -1,5 +1,6 @@
 import 'assets/style/application.css';
 import { onTestFinished } from 'vitest';
+import { setState } from 'platform/database/deviceState';
 import eventually from 'platform/testing/eventually';
 import Application from 'orvane/Application';
 import { clearCaches } from 'orvane/base/caches';
@@ -7,6 +8,7 @@ import type { Params } from 'orvane/manager/config/RouteConfig';
 import type { RouteName } from 'orvane/manager/routes';
 import { getRuntime, type Runtime } from 'orvane/runtime';
 import { LOGGED_KEY } from 'orvane/security/access';
+import { OPENED } from 'visit/screen/transfer';
 import { openVisits, type Visits } from 'visit/testing/openVisits';
 import type { Tables } from 'visit/testing/smallAgency';
 import configuration from '../../config/application.cfg';
@@ -27,6 +29,7 @@ let runtime: Runtime | undefined;
 export async function openScreens(more: Tables = {}): Promise<Screens> {
   const device = await openVisits(more);
   sessionStorage.clear();
+  setState(OPENED, null);
   sessionStorage.setItem(LOGGED_KEY, 'true');
   const { routeManager, controlManager, viewManager, serviceManager } = (runtime ??= await start(device));
   device.db.getAuthSession().load();

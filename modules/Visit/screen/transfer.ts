@@ -1,7 +1,13 @@
+import { setState } from 'platform/database/deviceState';
 import type Visit from 'visit/base/entity/Visit';
 import type AbstractVisitController from './AbstractVisitController';
 
 const FAILED = 'Le transfert n’a pas abouti ; il reste à refaire.';
+
+/** The page's storage keeps the ids of marked visits under this name, the latest last. */
+export const OPENED = 'visitsOpenedUnfilled';
+/** Those of a year or more: an inspector has far fewer visits ahead. */
+const MOST_OPENED = 1000;
 
 /** Whether the visit still waits for the content of the one before. Nothing is ever carried into a closed visit. */
 export function awaitsTransfer(visit: Visit | null | undefined): visit is Visit {
@@ -9,8 +15,19 @@ export function awaitsTransfer(visit: Visit | null | undefined): visit is Visit 
   return Boolean(record && !record.get('transferFinished') && !visit?.isClosed);
 }
 
-/** Whether a transfer into the visit would replace what an inspector has recorded. */
-export function holdsWork(screen: AbstractVisitController, visit: Visit): Promise<boolean> {
+/**
+ * Marks a visit that is opened without the content of the one before. A room that is deleted there, or a surface that is
+ * corrected, leaves no trace in the rows, and none in the journal once that has been sent.
+ */
+export function markOpened(visit: Visit): void {
+  const id = String(visit.get('id'));
+  if (visit.get('visitIF.transferFinished') || openedVisits().includes(id)) return;
+  setState(OPENED, [...openedVisits(), id].slice(-MOST_OPENED).join(' '));
+}
+
+/** Whether a transfer into the visit would replace what an inspector has recorded, or may have. */
+export async function holdsWork(screen: AbstractVisitController, visit: Visit): Promise<boolean> {
+  if (openedVisits().includes(String(visit.get('id')))) return true;
   return screen.get('visit-copy-service', (copies) => copies.holdsWork(visit));
 }
 
@@ -30,4 +47,8 @@ export function transfer(
     await copies.copyVisit(from, into).finally(() => graph.clearCache());
   };
   return screen.attemptAlone(copy, { failure: FAILED });
+}
+
+function openedVisits(): string[] {
+  return localStorage.getItem(OPENED)?.split(' ') ?? [];
 }
