@@ -184,7 +184,7 @@ test('a poor row leaves its card empty, and names are text', async () => {
   );
   expect(cards).toEqual([
     expect.stringMatching(
-      /SORTIE.*EN COURS.*LOGEMENT - 0231.*4 rue des Tilleuls.*DIGICODE : 12A4.*Inès Lenoir/s,
+      /SORTIE.*EN COURS.*LOGEMENT - 0231.*DIGICODE : 12A4.*4 rue des Tilleuls.*Inès Lenoir/s,
     ),
     expect.stringContaining('A REPLANIF.'),
     expect.stringMatching(/HUISSIER.*<b>Roux<\/b>/s),

@@ -80,6 +80,7 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     this.#calendar = calendarOf(visits);
     this.i_header.hidden = visits.length === 0;
     this.i_empty.hidden = visits.length > 0;
+    this.i_error.hidden = true;
     const days = [...this.#calendar].map(([date, ofDay]) => this.createMeetingMenuItem(date, ofDay));
     const dayOf = (date: unknown) => days.find((day) => day.date === date);
     const first = dayOf(this.visitDateContext) ?? dayOf(defaultDay(this.#calendar));

@@ -118,6 +118,12 @@ test.each([
   },
 );
 
+test('a company that has the e-mail address validated is reminded of one that is missing', async () => {
+  await openSheet({ parameters: { MANDATORY_EMAIL: '1' } });
+  await expect.element(button('E-mail vérifié')).toBeVisible();
+  await expect.element(card()).toHaveTextContent('Aucune adresse e-mail.');
+});
+
 test('a closed visit takes no toggle', async () => {
   await openSheet({ status: 'V', record: { TYPE: 'MI', FAVORABLE_TRANSFER: 1 } });
   await expect.element(button(/Favorable/)).toBeDisabled();
@@ -146,6 +152,9 @@ test('the agreement shows its cosigners, and the deposit of this home’s lease'
   await expect.element(panel).toHaveTextContent('Marc Roux 01 - 06 Léa Roux lea@example.org');
   await tab('Contrat').click();
   await expect.element(panel).toHaveTextContent(/Solde locataire 125\.5\s€ Dépôt de garantie 850\s€/);
+  await button('Fermer').click();
+  await button('Contrat').click();
+  await expect.element(tab('Cosignataire')).toHaveAttribute('aria-selected', 'true');
 });
 
 test.each([

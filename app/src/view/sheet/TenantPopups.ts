@@ -22,7 +22,10 @@ export default class TenantPopups {
     this.#view = view;
     const card = view.m_tenantDetail;
     view.connect(card, 'tenant-modify', () => this.#modify());
-    view.connect(card, 'agreement-detail', () => view.m_popupAgreementDetail.show());
+    view.connect(card, 'agreement-detail', () => {
+      view.m_agreementSummary.showCosignerTab();
+      view.m_popupAgreementDetail.show();
+    });
     view.connect(card, 'favorable-transfer-updated', (isFavorable) =>
       view.emit('favorable-transfer-updated', view.visit, isFavorable),
     );

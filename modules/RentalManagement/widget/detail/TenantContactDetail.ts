@@ -22,6 +22,7 @@ export default class TenantContactDetail extends AbstractWidget<TenantContactDet
   i_workPhone!: HTMLElement;
   i_mailBlock!: HTMLElement;
   i_mail!: HTMLElement;
+  i_noMail!: HTMLElement;
   i_emailValidationBox!: HTMLElement;
   i_emailValidatedIcon!: HTMLElement;
   i_noTenantContactInfo!: HTMLElement;
@@ -63,8 +64,10 @@ export default class TenantContactDetail extends AbstractWidget<TenantContactDet
     this.i_emailValidationBox.ariaPressed = String(Boolean(validated));
   }
 
+  /** Shown also while there is no address: the company wants one. */
   set emailValidationBoxVisible(visible: boolean) {
     this.i_emailValidationBox.classList.toggle('ov-hidden', !visible);
+    this.#arrange();
   }
 
   /** Without any contact, says so rather than hide. */
@@ -91,7 +94,14 @@ export default class TenantContactDetail extends AbstractWidget<TenantContactDet
     const isEmpty = [this.i_phone, this.i_mobilePhone, this.i_workPhone, this.i_mail].every(
       ({ textContent }) => !textContent,
     );
+    const [hasMail, isMailAsked] = [this.i_mail.textContent !== '', isShown(this.i_emailValidationBox)];
+    this.i_noMail.classList.toggle('ov-hidden', hasMail);
+    this.i_mailBlock.classList.toggle('ov-hidden', !hasMail && !isMailAsked);
     this.i_noTenantContactInfo.classList.toggle('ov-hidden', !isEmpty);
     this.domNode.classList.toggle('ov-hidden', isEmpty && !this.#emptyMessageActive);
   }
+}
+
+function isShown(node: HTMLElement): boolean {
+  return !node.classList.contains('ov-hidden');
 }
