@@ -95,6 +95,22 @@ test.each<[string, Tables]>([
   expect(await home.writes()).toEqual([]);
 });
 
+test('the touch is answered before the visit is looked through for recorded work', async () => {
+  const home = await openHome();
+  const copies = await home.services.get('visit-copy-service');
+  const holdsWork = copies.holdsWork.bind(copies);
+  const isCovered = () => document.querySelector('.progress-indicator-layer[open]') !== null;
+  const covered: boolean[] = [];
+  const looking = vi.spyOn(copies, 'holdsWork').mockImplementation((visit) => {
+    covered.push(isCovered());
+    return holdsWork(visit);
+  });
+  onTestFinished(() => looking.mockRestore());
+  await openButton.click();
+  await home.opened();
+  expect(covered).toEqual([true]);
+});
+
 test('nor is what leaves no trace in the rows, such as a deleted room, even once it has been sent', async () => {
   const screens = await openScreens({
     QN_VISITS: [moveIn(), moveOut()],

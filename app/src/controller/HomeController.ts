@@ -65,15 +65,18 @@ export default class HomeController extends AbstractVisitController<'Home'> {
 
   /** Whether the visit can be opened: after its transfer, or without one that the inspector has refused. */
   async #carryOver(view: HomeView, previous: Visit, visit: Visit): Promise<boolean> {
-    let isWanted: boolean | undefined;
-    const decide = async () => {
-      const replacesWork = await holdsWork(this, visit);
-      const isSafe = !replacesWork && previous.get('status') === VISIT_STATUS.VALIDATED;
-      isWanted =
-        isSafe || (await unlessClosed(view.displayVisitCopyConfirmationPopup(previous, replacesWork)));
+    let replacesWork = false;
+    const examine = async () => {
+      // A large home takes a while to look through.
+      void this.showProgressIndicator();
+      replacesWork = await holdsWork(this, visit);
     };
-    if (!(await this.attempt(decide, { failure: FAILURE.READ }))) return false;
-    if (!isWanted) return true;
+    if (!(await this.attempt(examine, { failure: FAILURE.READ }))) return false;
+    if (replacesWork || previous.get('status') !== VISIT_STATUS.VALIDATED) {
+      this.hideProgressIndicator();
+      const question = view.displayVisitCopyConfirmationPopup(previous, replacesWork);
+      if (!(await unlessClosed(question))) return true;
+    }
     return transfer(this, previous, visit, 'Transfert de la visite précédente…');
   }
 
