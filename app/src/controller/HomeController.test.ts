@@ -208,6 +208,19 @@ test('a poor row leaves its card empty, and names are text', async () => {
   expect(cards.join()).not.toMatch(/null|undefined/);
 });
 
+test('a phone that is turned still has the chosen day among those in sight', async () => {
+  await page.viewport(390, 844);
+  onTestFinished(() => page.viewport(1180, 820));
+  const past = Array.from({ length: 28 }, (_, day) =>
+    visit(day + 10, 'V', `2020-05-${String(day + 1).padStart(2, '0')}`),
+  );
+  await openHome({ QN_VISITS: [...past, moveIn(), moveOut()] });
+  await page.viewport(844, 390);
+  await expect.poll(() => document.querySelector('.smartphone.ORVANE-Landscape')).not.toBeNull();
+  await page.getByRole('button', { name: 'Calendrier' }).click();
+  await expect.element(page.getByRole('button', { name: /30\/06\/2020/ })).toBeInViewport();
+});
+
 test('visits that can’t be read are told once the device has been synchronised', async () => {
   const screens = await openScreens();
   const manager = await screens.services.get('sync-manager');

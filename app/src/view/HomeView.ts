@@ -85,7 +85,7 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     const dayOf = (date: unknown) => days.find((day) => day.date === date);
     const first = dayOf(this.visitDateContext) ?? dayOf(defaultDay(this.#calendar));
     this.m_meetingItemList.selectItem(first);
-    first?.domNode.scrollIntoView({ block: 'center' });
+    this.#findDay();
   }
 
   set error(_failure: unknown) {
@@ -152,7 +152,14 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     const isPhone = device === Device.SMARTPHONE;
     this.#menu.sliding = isPhone;
     this.#writeAge();
+    this.#findDay();
     this.popupRepositioning();
+  }
+
+  /** The days of years may stand above it. */
+  #findDay(): void {
+    const day = this.m_meetingItemList.getChildren().find(({ selected }) => selected);
+    day?.domNode.scrollIntoView({ block: 'center' });
   }
 
   #fillHeadBars(): void {
