@@ -84,6 +84,13 @@ describe('an index', () => {
     expect([button('Enregistrer').query(), await writes()]).toEqual([null, []]);
   });
 
+  test('below the last one is stored, but does not pass for a proper reading', async () => {
+    const { stored } = await openMeters();
+    await read('12');
+    await expect.poll(stored).toEqual([12, null]);
+    await expect.element(water).toHaveTextContent('Inférieur au précédent');
+  });
+
   test('that is being typed outlasts a change of place, but not another index in the form', async () => {
     const { stored } = await openMeters();
     await expect.element(water).toHaveTextContent(/EF-1\s*Palier/);

@@ -178,9 +178,12 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
   #status(locked: boolean, changed: boolean): [text: string, tone: string] {
     if (changed && locked) return ['Non enregistré', 'warning'];
     if (changed || !this.#saved) return ['', 'ov-hidden'];
-    if (this.#savedIndex === '') return ['Non relevé', ''];
+    const [index, previous] = [this.#savedIndex, this.i_previousIndex.value].map(readIndex);
+    if (index === null) return ['Non relevé', ''];
     // A transfer fills the field with the last reading, before anybody has looked at the meter.
-    if (this.#savedIndex === this.i_previousIndex.value) return ['Identique au précédent', ''];
+    if (index === previous) return ['Identique au précédent', ''];
+    // Right for a new meter, but a forgotten digit would credit the tenant with the difference.
+    if (Number(index) < Number(previous)) return ['Inférieur au précédent', 'warning'];
     return ['Relevé', 'success'];
   }
 }
