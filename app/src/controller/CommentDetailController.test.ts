@@ -322,6 +322,43 @@ test('an old observation is only shown, and the next new one can be written', as
   await expect.element(button('Changer la photo')).toBeEnabled();
 });
 
+test('the old observation of a trade that stands in for its main trade goes by its own name', async () => {
+  const basins = { ID_VISIT_ROOM_BUILDING_TRADE: 204 };
+  await openObservations({ QN_VISIT_COMMENTS: [old(297, basins, 'Ébréchés')] });
+  expect(listed()).toContain('Plomberie (2 COMPOSANTS)');
+  await tap(/Ébréchés/);
+  await expect.element(page.getByRole('dialog', { name: 'Sanitaires' })).toBeVisible();
+});
+
+test('what was being written when the screen was left is there when it is opened again, once', async () => {
+  const screen = await openObservations();
+  const leave = async () => {
+    const isHeldUp = !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    await screen.open('HistorizedWorks', { idVisit: MOVE_OUT });
+    await screen.open('CommentDetail', { idVisit: MOVE_OUT });
+    await tap('Tout déplier');
+    await tap(/Fuit$/);
+    return isHeldUp;
+  };
+  await tap(/Fuit$/);
+  expect(await leave()).toBe(false);
+  await expect.element(text).toHaveValue('Fuit');
+
+  await text.fill('Fuit goutte à goutte');
+  await takePicture();
+  expect(await leave()).toBe(true);
+  await expect.element(page.getByText('L’observation en cours n’a pas été enregistrée.')).toBeVisible();
+  await expect.element(text).toHaveValue('Fuit goutte à goutte');
+  await expect
+    .poll(() => document.querySelector('.new-photo img')?.getAttribute('src'))
+    .toContain(btoa('new picture'));
+
+  await tap('Fermer');
+  await tap(/Fuit$/);
+  await expect.element(text).toHaveValue('Fuit');
+  await screen.wrote();
+});
+
 test('the screen lets go of the observations and photos, which outlive it', async () => {
   const screen = await openObservations();
   const listeners = new Set<unknown>();

@@ -1,8 +1,10 @@
 import Time from 'orvane/benchmark/Time';
 import CommentEditor from 'visit/comment/CommentEditor';
 import copyOldComments from 'visit/comment/copyOldComments';
+import labelOf from 'visit/comment/labelOf';
 import { CHILD_LEVELS, type VisitChildElement } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import AbstractVisitController from 'visit/screen/AbstractVisitController';
 import { identifyHeader } from 'visit/screen/identification';
@@ -43,7 +45,7 @@ export default class CommentDetailController extends AbstractVisitController<'Co
       view.endChoice();
     };
     for (const { link } of CHILD_LEVELS) this.connect(view, `${link}-comment`, (element) => edit(element));
-    this.connect(view, 'oldVisitComment-show', (element) => editor.showOld(element));
+    this.connect(view, 'oldVisitComment-show', (element) => editor.showOld(element, ownLabelOf(element)));
     this.connect(view, 'visitComment-copy', () => this.#copy());
     this.connect(view, 'view-back', () => this.#back());
   }
@@ -65,4 +67,11 @@ export default class CommentDetailController extends AbstractVisitController<'Co
     await this.get('visit/visit-info-service', (graph) => graph.clearCache());
     this.redirect('MeetingDetail', { idVisit: this.param('idVisit') });
   }
+}
+
+/** The observation of the visit before was written on the trade itself, whatever main trade it stands in for. */
+function ownLabelOf(element: VisitChildElement): string {
+  return element instanceof VisitRoomBuildingTrade
+    ? (element.get('buildingTrade.label') ?? '')
+    : labelOf(element);
 }

@@ -1,24 +1,21 @@
+import { handle } from 'platform/toolkit/Handle';
 import type VisitDeleteService from 'visit/base/service/VisitDeleteService';
 import type { Observed, VisitElement } from 'visit/estate/elements';
 import type Photo from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import VisitCommentForm from 'visit/invOfFix/form/VisitCommentForm';
 import { FAILURE, type default as AbstractVisitController } from 'visit/screen/AbstractVisitController';
+import { keepDraft, takeDraft, type Draft } from './drafts';
 import labelOf from './labelOf';
 import type { default as VisitCommentDialogs, EditedComment } from './VisitCommentDialogs';
 import VisitCommentTypes from './VisitCommentTypes';
 
-type Screen = Pick<AbstractVisitController, 'attempt' | 'connect' | 'get' | 'pushNotification'>;
-
-/** What the popup opens with in the place of what is stored. */
-interface Draft {
-  readonly text?: string | null;
-  readonly picture?: Photo | null;
-}
+type Screen = Pick<AbstractVisitController, 'attempt' | 'connect' | 'get' | 'own' | 'pushNotification'>;
 
 const NOT_SAVED = 'L’observation n’a pas pu être enregistrée.';
 const PHOTO_NOT_SAVED = 'La photo n’a pas pu être enregistrée.';
 const NO_PICTURE = 'La photo n’a pas pu être prise.';
+const LEFT_OPEN = 'L’observation en cours n’a pas été enregistrée. Rouvrez-la pour la terminer.';
 const PICTURE_TOO_LATE = 'La photo n’a pas été gardée : l’observation était déjà fermée.';
 
 /**
@@ -39,6 +36,7 @@ export default class CommentEditor {
   readonly #screen: Screen;
   readonly #dialogs: VisitCommentDialogs;
   readonly #saved: ((comment: VisitComment) => void) | undefined;
+  #edited: VisitElement | undefined;
   /** The popup opens after it: an observation that is still being saved would be taken for none, and made twice. */
   #writing = Promise.resolve(true);
 
@@ -49,6 +47,7 @@ export default class CommentEditor {
     screen.connect(dialogs, 'photo-request', (comment) => this.#retake(comment));
     screen.connect(dialogs, 'photo-delete', (photo) => this.#deletePhoto(photo));
     screen.connect(dialogs, 'visitComment-delete', (comment) => this.#delete(comment));
+    screen.own(handle(() => this.#leave()));
   }
 
   /** Opens the element's observation of this visit, or an empty one. Resolves when the popup is on its way. */
@@ -63,12 +62,20 @@ export default class CommentEditor {
   }
 
   /** Shows the observation of the visit before, if there is one. */
-  showOld(element: VisitElement): void {
+  showOld(element: VisitElement, title = labelOf(element)): void {
     const old = observationOf(element, VisitCommentTypes.OLD);
-    if (old) void this.#dialogs.displayOldVisitCommentDetailsPopup(old, labelOf(element));
+    if (old) void this.#dialogs.displayOldVisitCommentDetailsPopup(old, title);
   }
 
-  async #open(element: VisitElement, { text, picture }: Draft): Promise<void> {
+  /** The browser's back closes the popup with its screen, and can't be held up. */
+  #leave(): void {
+    const { unsaved } = this.#dialogs;
+    if (!unsaved || !this.#edited) return;
+    keepDraft(this.#edited, unsaved);
+    this.#screen.pushNotification(LEFT_OPEN, 'WARNING');
+  }
+
+  async #open(element: VisitElement, draft: Draft): Promise<void> {
     const dialogs = this.#dialogs;
     const [comments, catalogue, validators] = await this.#screen.get([
       'visitComment-service',
@@ -77,13 +84,16 @@ export default class CommentEditor {
     ]);
     const models = await catalogue.getCommentModelList(element);
     await this.#writing;
-    if (dialogs.destroyed) return;
+    if (dialogs.destroyed) return keepDraft(element, draft);
+    this.#edited = element;
     if (!dialogs.hasForm) dialogs.form = new VisitCommentForm(validators);
     const comment = observationOf(element, VisitCommentTypes.NEW) ?? comments.prepareVisitComment(element);
     const old = observationOf(element, VisitCommentTypes.OLD);
     void dialogs
       .displayVisitCommentPopup(comment, old, labelOf(element), models)
       .then((edited) => edited && this.#keep(element, edited));
+    if (dialogs.getReadOnly()) return;
+    const { text, picture } = { ...takeDraft(element), ...draft };
     if (text !== undefined) dialogs.presetTextVisitCommentPopup(text);
     if (picture) dialogs.presetPhotoVisitCommentPopup(picture);
   }

@@ -53,6 +53,8 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     const wide = matchMedia(WIDE);
     popup.setLargeMode(wide.matches);
     this.connect(wide, 'change', () => popup.setLargeMode(wide.matches));
+    // Before a reload, the browser asks in its own words.
+    this.connect(window, 'beforeunload', (event) => this.unsaved && event.preventDefault());
   }
 
   set form(form: VisitCommentForm) {
@@ -66,6 +68,17 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   /** The observation that the popup is open on. */
   get visitComment(): VisitComment | null {
     return this.m_visitCommentPopup.shown ? this.m_visitCommentPopup.visitComment : null;
+  }
+
+  /** What has been written or taken in the open popup, and stands nowhere else. */
+  get unsaved(): { text: string; picture: Photo | null } | undefined {
+    const { visitComment, m_visitCommentPopup: popup } = this;
+    if (!visitComment || popup.getReadOnly()) return undefined;
+    const { text, photo } = popup;
+    const picture = photo === visitComment.get('photo') ? null : photo;
+    // A text field breaks its lines in one way only.
+    const stored = String(visitComment.get('comment') ?? '').replace(/\r\n?/g, '\n');
+    return picture || text !== stored ? { text, picture } : undefined;
   }
 
   /** Answers after "Ok", with nothing when read-only. Closing the popup leaves the promise open. */

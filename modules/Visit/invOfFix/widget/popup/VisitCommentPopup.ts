@@ -132,6 +132,10 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
     this.#listModels();
   }
 
+  get text(): string {
+    return this.#text?.value ?? '';
+  }
+
   /** What stands in the text input, in the place of the observation's own text. */
   set text(text: string | null) {
     this.#text?.setValue(text);
