@@ -140,6 +140,19 @@ test('only meters of suppliers are added and deleted, and "(" finds what contain
   ).toEqual([{ ID_VISIT_ESTATE: MOVE_OUT, PREV_VALUE: 0, CURRENT_VALUE: 7.5 }]);
 });
 
+test('the form keeps a place that the office no longer lists', async () => {
+  const { rows } = await openMeters({
+    QN_VISIT_METERS: METERS.map((meter) => ({ ...meter, ID_METER_LOCATION: 99 })),
+  });
+  await button('Modifier le compteur', water).click();
+  await page.getByLabelText('Numéro de série').fill('A7');
+  await answer('Eau froide');
+  await expect.element(water).toHaveTextContent('A7');
+  expect(await rows('SELECT NUMBER, ID_METER_LOCATION FROM QN_VISIT_METERS WHERE ID = 1')).toEqual([
+    { NUMBER: 'A7', ID_METER_LOCATION: 99 },
+  ]);
+});
+
 describe('leaving', () => {
   test('asks nothing of a screen whose fields say what is stored', async () => {
     const { arriveAt } = await openMeters();

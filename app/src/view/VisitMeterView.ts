@@ -1,4 +1,5 @@
 import type ObservableList from 'observer/ObservableList';
+import SelectInput from 'core/widget/form/input/SelectInput';
 import HeadBar from 'core/widget/HeadBar';
 import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import FormPopup from 'core/widget/popup/FormPopup';
@@ -70,10 +71,14 @@ export default class VisitMeterView extends AbstractMeterView<VisitMeterViewEven
     return this.m_meterTypes.show(title, steps);
   }
 
-  showVisitMeterFormPopup(visitMeter: VisitMeter): Promise<VisitMeterValues> {
+  /** A place that the office no longer lists can't be shown, and is kept. */
+  async showVisitMeterFormPopup(visitMeter: VisitMeter): Promise<VisitMeterValues> {
     const { idMeterLocation, currentValue, number, dialDigits } = visitMeter.toArray();
     this.m_meterForm.title = visitMeter.get('meterType.label') || 'Compteur';
-    return this.m_meterForm.show({ idMeterLocation, currentValue, number, dialDigits });
+    const values = await this.m_meterForm.show({ idMeterLocation, currentValue, number, dialDigits });
+    const places = this.m_meterForm.formWidget?.find('idMeterLocation', SelectInput).options;
+    if (!places?.has(String(idMeterLocation))) values.idMeterLocation ??= idMeterLocation;
+    return values;
   }
 
   protected override readOnly(state: unknown): void {
