@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import { getRuntime } from 'orvane/runtime';
 import ObservableEntity from 'observer/AbstractEntity';
@@ -354,6 +354,22 @@ test('what was being written when the screen was left is there when it is opened
     .toContain(btoa('new picture'));
 
   await tap('Fermer');
+  await tap(/Fuit$/);
+  await expect.element(text).toHaveValue('Fuit');
+  await screen.wrote();
+});
+
+test('Escape and the back gesture close the popup, and what was written waits in it; the cross gives it up', async () => {
+  const screen = await openObservations();
+  const closed = () => expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await tap(/Fuit$/);
+  await text.fill('Fuit goutte à goutte');
+  await userEvent.keyboard('{Escape}');
+  await closed();
+  await tap(/Fuit$/);
+  await expect.element(text).toHaveValue('Fuit goutte à goutte');
+  await tap('Fermer');
+  await closed();
   await tap(/Fuit$/);
   await expect.element(text).toHaveValue('Fuit');
   await screen.wrote();

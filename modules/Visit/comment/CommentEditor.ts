@@ -47,6 +47,7 @@ export default class CommentEditor {
     screen.connect(dialogs, 'photo-request', (comment) => this.#retake(comment));
     screen.connect(dialogs, 'photo-delete', (photo) => this.#deletePhoto(photo));
     screen.connect(dialogs, 'visitComment-delete', (comment) => this.#delete(comment));
+    screen.connect(dialogs, 'visitComment-escape', () => this.#leave());
     screen.own(handle(() => this.#leave()));
   }
 
@@ -67,7 +68,7 @@ export default class CommentEditor {
     if (old) void this.#dialogs.displayOldVisitCommentDetailsPopup(old, title);
   }
 
-  /** The browser's back closes the popup with its screen, and can't be held up. */
+  /** The cross gives an observation up; the browser's back, which closes the popup or the whole screen, does not. */
   #leave(): void {
     const { unsaved } = this.#dialogs;
     if (!unsaved || !this.#edited) return;

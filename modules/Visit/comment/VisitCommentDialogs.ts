@@ -1,3 +1,4 @@
+import { listen } from 'platform/toolkit/Connected';
 import type { Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
 import PhotoZoomPopup from 'core/widget/popup/PhotoZoomPopup';
@@ -13,6 +14,8 @@ interface VisitCommentDialogsEvents {
   'photo-request': [comment: VisitComment];
   'photo-delete': [photo: Photo];
   'visitComment-delete': [comment: VisitComment];
+  /** Escape, or the back gesture, is about to close the popup. It also puts a keyboard away, and is soon made once too often. */
+  'visitComment-escape': [];
 }
 
 /** The observation with its new text, not yet saved, and its own photo, a picture just taken, or none. */
@@ -53,6 +56,10 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     const wide = matchMedia(WIDE);
     popup.setLargeMode(wide.matches);
     this.connect(wide, 'change', () => popup.setLargeMode(wide.matches));
+    const escape = ({ target, currentTarget }: Event) =>
+      target === currentTarget && this.emit('visitComment-escape');
+    // Ahead of the popup, which empties itself.
+    this.own(listen(popup.m_popup.domNode, 'cancel', escape, { capture: true }));
     // Before a reload, the browser asks in its own words.
     this.connect(window, 'beforeunload', (event) => this.unsaved && event.preventDefault());
   }
