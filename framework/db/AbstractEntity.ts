@@ -1,3 +1,4 @@
+import type { Transaction } from 'platform/database/statement';
 import { currentGeneration } from './generation';
 import StaleEntityError from './StaleEntityError';
 import type { Access, IsPath, Schema, ValueAt, Values } from './schema';
@@ -19,6 +20,8 @@ export interface WriteOptions {
   /** A write with the journal disabled is never uploaded. */
   readonly journalSync?: { readonly disabled?: boolean };
   readonly hash?: { readonly disabled?: boolean };
+  /** For rows that only make sense together: the write is part of this open transaction, and stays or goes with it. */
+  readonly within?: Transaction;
 }
 
 export interface SaveOptions extends WriteOptions {

@@ -118,6 +118,19 @@ test.each([{ order: 2 }, {}])('a save of %o succeeds only while the row is there
   expect(plainReason(error)).toContain('n’a pas été enregistrée');
 });
 
+test('rows that are saved within one transaction stay together or not at all', async () => {
+  const saveBoth = (id: number) =>
+    data.db.transaction(async (within) => {
+      await keys.create().set('name', 'Cave').save({ within });
+      await keys.create().fromArray({ id, order: 2 }).save({ within });
+    });
+  await expect(saveBoth(7)).rejects.toMatchObject({ code: 'ROW_MISSING' });
+  expect([await keys.listAll(), await natures()]).toEqual([[], []]);
+  await saveBoth(1);
+  expect((await keys.listAll()).map((key) => [key.get('name'), key.get('order')])).toEqual([['Cave', 2]]);
+  expect(await natures()).toEqual(['INSERT', 'UPDATE']);
+});
+
 test('no entity from before the data was replaced, or from meanwhile, writes afterwards', async () => {
   await add({ name: 'Cave' });
   const held = [...(await keys.listAll()), keys.create().set('name', 'Grenier')];

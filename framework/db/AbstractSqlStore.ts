@@ -1,4 +1,4 @@
-import type { ResultSet, Row, SqlValue } from 'platform/database/statement';
+import type { ResultSet, Row, SqlValue, Transaction } from 'platform/database/statement';
 import Cache from 'orvane/base/Cache';
 import type AbstractEntity from './AbstractEntity';
 import type { EntityErrors, EntityStore, SaveOptions, WriteOptions } from './AbstractEntity';
@@ -178,7 +178,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return this.#inTurn(entity, async () => {
       const record = this.#completed(values, entity);
       const identity = this.#identity(record);
-      if (identity && !options.forceInsert) return this.#update(record, identity);
+      if (identity && !options.forceInsert) return this.#update(record, identity, options);
       await this.#insert(entity, record, options);
       return true;
     });
@@ -268,17 +268,21 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     if (referenced) entity.set('reference', record['REFERENCE']);
   }
 
-  async #update(record: Columns, identity: Columns): Promise<ResultSet> {
-    const changes = Object.entries(record).filter(([column]) => !Object.hasOwn(identity, column));
-    const result = await this._dataManager.updateData(this._table, Object.fromEntries(changes), identity);
+  async #update(record: Columns, identity: Columns, { within }: SaveOptions): Promise<ResultSet> {
+    const changes = Object.fromEntries(
+      Object.entries(record).filter(([column]) => !Object.hasOwn(identity, column)),
+    );
+    const result = await this._dataManager.updateData(this._table, changes, identity, { within });
     // With no column to write nothing changes either, and all is well as long as the row is there.
-    if (!result.rowsAffected && !(await this.#row(identity))) throw new StaleEntityError('ROW_MISSING');
+    if (!result.rowsAffected && !(await this.#row(identity, within)))
+      throw new StaleEntityError('ROW_MISSING');
     return result;
   }
 
-  async #row(identity: Columns): Promise<Row | undefined> {
+  async #row(identity: Columns, within?: Transaction): Promise<Row | undefined> {
     const { clause, values } = updateWhere(identity);
-    return (await this._dataManager.query(`SELECT * FROM ${quote(this._table)}${clause}`, values)).rows[0];
+    const sql = `SELECT * FROM ${quote(this._table)}${clause}`;
+    return (await (within ? within.run(sql, values) : this._dataManager.query(sql, values))).rows[0];
   }
 
   /** "EDL|<mobile identifier>|visitRooms|<milliseconds>|<counter>": no two rows of all devices share one. */

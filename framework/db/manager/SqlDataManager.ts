@@ -79,7 +79,7 @@ export default class SqlDataManager {
     const formatted = formatRecord(record);
     const { query, values } = this.createInsertQuery(name, formatted);
     const written = this.#written(name, formatted);
-    return this.#write('post-insert failed', async (transaction) => {
+    return this.#write('post-insert failed', options, async (transaction) => {
       await step('pre-insert failed', () =>
         this.#notify((observer) => observer.preInsert(transaction, name, written, options)),
       );
@@ -103,7 +103,7 @@ export default class SqlDataManager {
     if (!columns.length) return NOTHING_WRITTEN;
     const changes = columns.map((column) => `${quote(column)} = ?`).join(', ');
     const values = [...columns.map((column) => formatted[column] ?? null), ...where.values];
-    return this.#write('post-update failed', async (transaction) => {
+    return this.#write('post-update failed', options, async (transaction) => {
       await step('pre-update failed', () =>
         this.#notify((observer) => observer.preUpdate(transaction, name, formatted, where, options)),
       );
@@ -118,7 +118,7 @@ export default class SqlDataManager {
 
   async deleteData(table: string, whereRecord: DataRecord, options: WriteOptions = {}): Promise<ResultSet> {
     const where = deleteWhere(whereRecord);
-    return this.#write('pre-delete failed', async (transaction) => {
+    return this.#write('pre-delete failed', options, async (transaction) => {
       await this.#notify((observer) => observer.preDelete(transaction, table, where, options));
       const result = await step('delete failed', () =>
         run(transaction, deleteQuery(table, where), where.values),
@@ -225,8 +225,12 @@ export default class SqlDataManager {
   }
 
   /** `failure` stands for all that the work doesn't name itself, up to the end of the transaction. */
-  #write(failure: string, work: (transaction: Transaction) => Promise<ResultSet>): Promise<ResultSet> {
-    return step(failure, () => this.transaction(work));
+  #write(
+    failure: string,
+    { within }: WriteOptions,
+    work: (transaction: Transaction) => Promise<ResultSet>,
+  ): Promise<ResultSet> {
+    return step(failure, () => (within ? work(within) : this.transaction(work)));
   }
 
   /** Every observer's hook is called at once, in order; all of them have ended when this does. */
