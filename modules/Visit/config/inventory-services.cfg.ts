@@ -41,6 +41,7 @@ export default [
       'edition/print-type-store',
       'photo-store',
       'visit/write-queue',
+      'db',
     ],
   }),
   service('visit/visit-status-service', () => import('visit/base/service/VisitStatusService')),

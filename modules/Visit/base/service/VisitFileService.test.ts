@@ -128,3 +128,19 @@ test.each(['unreadable', 'not stored', 'document refused'])(
     expect(await rows(DOCUMENTS)).toEqual(before);
   },
 );
+
+test('a device that dies between a print’s status and its file keeps neither', async () => {
+  const { files, refuse, rows, writes } = await open();
+  await files.uploadPdf(MOVE_OUT, 'un.pdf', 'CS', { printed: true });
+  const before = await rows(DOCUMENTS);
+  await writes();
+  // Whatever would come after the status, be it to take it back, no longer happens.
+  await refuse('UPDATE', 'QNR_FICHIERS');
+  await refuse('INSERT', 'QNR_FICHIERS');
+  await refuse('UPDATE', 'QN_VISIT_FICHIERS', "NEW.STATUS <> 'S'");
+  await refuse('DELETE', 'QN_VISIT_FICHIERS');
+  await expect(files.uploadPdf(MOVE_OUT, 'deux.pdf', 'CS', { signed: true })).rejects.toThrow();
+  await expect(files.uploadPdf(MOVE_OUT, 'deux.pdf', 'RL', { signed: true })).rejects.toThrow();
+  expect(await rows(DOCUMENTS)).toEqual(before);
+  expect(await writes()).toEqual([]);
+});

@@ -2,10 +2,12 @@ import { formatDate } from 'platform/toolkit/date';
 import CodedError from 'orvane/base/CodedError';
 import type Queue from 'orvane/base/Queue';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
+import type { SaveOptions } from 'orvane/db/AbstractEntity';
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { among } from 'orvane/db/condition';
 import type { fileAttributes } from 'orvane/db/entity/File';
 import Index from 'orvane/db/Index';
+import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import type HardwareInterface from 'orvane/interface/HardwareInterface';
 import List from 'observer/List';
 import FileType from 'core/const/FileType';
@@ -47,6 +49,7 @@ export default class VisitFileService {
   readonly #photos: AbstractSqlStore<Photo>;
   /** Each save first looks whether there is a row: that of a second tap must see the first one's. */
   readonly #writes: Queue;
+  readonly #db: SqlDataManager;
 
   constructor(
     files: AbstractSqlStore<Fichier>,
@@ -55,6 +58,7 @@ export default class VisitFileService {
     printTypes: AbstractSqlStore<PrintType>,
     photos: AbstractSqlStore<Photo>,
     writes: Queue,
+    db: SqlDataManager,
   ) {
     this.#files = files;
     this.#hardware = hardware;
@@ -62,6 +66,7 @@ export default class VisitFileService {
     this.#printTypes = printTypes;
     this.#photos = photos;
     this.#writes = writes;
+    this.#db = db;
   }
 
   /** Takes a picture into the observation's photo, or into a new one. Nothing is saved. */
@@ -147,7 +152,7 @@ export default class VisitFileService {
     return this.#storePdf(filename, await this.#readPdf(filename), document);
   }
 
-  /** Records a print. When its file can't be read or stored, the document stays what it was: a status speaks of a file. */
+  /** Records a print: its status and its file are stored together or not at all, since the one speaks of the other. */
   async uploadPdf(
     idVisitIf: number,
     filename: string,
@@ -156,16 +161,13 @@ export default class VisitFileService {
   ): Promise<unknown> {
     const content = await this.#readPdf(filename);
     return this.#writes.run(async () => {
-      const known = await this.loadPdf(idVisitIf, type);
-      const statusBefore = known?.get('status');
-      const document = known ?? this.#documents.create().fromArray({ idVisitIf, newFile: '1' });
-      await document.fromArray({ type, status: statusOf(marks) }).save();
-      try {
-        return await this.#storePdf(filename, content, document);
-      } catch (error) {
-        await (known ? known.set('status', statusBefore).save() : document.delete());
-        throw error;
-      }
+      const document =
+        (await this.loadPdf(idVisitIf, type)) ??
+        this.#documents.create().fromArray({ idVisitIf, newFile: '1' });
+      return this.#db.transaction(async (within) => {
+        await document.fromArray({ type, status: statusOf(marks) }).save({ within });
+        return this.#storePdf(filename, content, document, { within });
+      });
     });
   }
 
@@ -195,6 +197,7 @@ export default class VisitFileService {
     filename: string,
     content: string,
     document: VisitFichier | null | undefined,
+    options?: SaveOptions,
   ): Promise<unknown> {
     const refid = document?.get('id');
     if (!document || !refid)
@@ -202,7 +205,7 @@ export default class VisitFileService {
     const file = document.get('fichier') ?? this.#files.create().fromArray({ refid, refsubid: 1 });
     if (file.get('taille') !== null) file.set('taille', sizeOf(content));
     document.set('fichier', fill(file, content, DOCUMENT_TYPE.PDF, FileType.PDF.MIME));
-    return file.set('nom', plainFileName(filename)).save();
+    return file.set('nom', plainFileName(filename)).save(options);
   }
 }
 
