@@ -76,6 +76,7 @@ test('a document that can’t be stored is shown all the same, and the error goe
   await button('Bons de retrait').click();
   await button('Imprimer').click();
   await screen.shown().toEqual([[]]);
+  for (const name of ['Constat', 'Bons de retrait']) await button(name).click();
   await expect.element(page.getByRole('alert')).toHaveTextContent("le fichier pdf n'as pas été enregistré");
   await mend();
   await button('Imprimer').click();
@@ -130,11 +131,14 @@ test('a closed visit is previewed but not printed; a preview that fails says so'
   await expect.element(page.getByRole('region', { name: 'Aperçu' })).toHaveTextContent('Porte palière');
   await expect.element(page.getByText("Merci de 'Reprendre' la visite")).toBeVisible();
   await expect.element(button('Accepter')).toBeDisabled();
-  await screen.hide('QN_VISIT_ROOMS');
+  const mend = await screen.hide('QN_VISIT_ROOMS');
   await button('Constat').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('l’aperçu n’a pas pu être affiché');
   await screen.arriveAt('print-selection');
   await expect.element(page.getByRole('region', { name: 'Aperçu' })).not.toBeInTheDocument();
+  await mend();
+  await button('Constat').click();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 test('a company that signs on paper, one document at a time, has neither previews nor joined editions', async () => {

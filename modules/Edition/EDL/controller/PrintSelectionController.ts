@@ -65,13 +65,16 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     };
   }
 
+  /** What has been said of a print stands until the next one: a document that is not stored must not be overlooked. */
   async #preview(view: PrintSelectionView, label: string): Promise<void> {
-    view.error = null;
+    if (view.error?.startsWith(NO_PREVIEW)) view.error = null;
     view.preview = null;
     try {
-      const { previewAdapter, choices, pdfType } = await this.getPDFChoiceConfig(label);
-      if (!previewAdapter) return;
+      if (!DOCUMENTS.some((document) => document.label === label && document.preview)) return;
+      // Covered from the touch on: another document chosen meanwhile would stand over this one's preview.
       view.preview = await this.showProgressIndicator(async () => {
+        const { previewAdapter, choices, pdfType } = await this.getPDFChoiceConfig(label);
+        if (!previewAdapter) return null;
         const [service, builder] = await this.get(['print-service', 'edition/all-print-adaptater']);
         builder.setParams({ idVisit: this.param('idVisit') }, choices, pdfType);
         return service.preview(builder, previewAdapter);

@@ -106,6 +106,10 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     this.i_previewBox.classList.toggle('ov-hidden', !visible);
   }
 
+  get error(): string | null {
+    return this.i_error.textContent || null;
+  }
+
   set error(message: string | null) {
     this.i_error.textContent = message;
     this.i_error.parentElement?.toggleAttribute('hidden', !message);
