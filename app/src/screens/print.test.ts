@@ -100,6 +100,38 @@ test('a print that fails says why where it can, and stores nothing', async () =>
   await screen.shown().toEqual([]);
 });
 
+test('signatures that have not reached paper need not be given again, for the same documents', async () => {
+  const screen = await openPrinting();
+  const accept = async (name: string, outcome: 'printed' | 'failed', signs = false) => {
+    await button(name).click();
+    if (outcome === 'failed') screen.print.mockRejectedValueOnce(new Error('No printing worker'));
+    await button('Accepter').click();
+    await expect.element(question('Signature')).toBeVisible();
+    if (signs) for (const box of question('Signature').getByRole('img').elements()) scribble(box);
+    await question('Signature').getByRole('button', { name: 'Valider' }).click();
+    await expect.poll(() => screen.print).toHaveBeenCalledOnce();
+    await screen.arriveAt('print-selection');
+    const xml = Array.from(screen.print.mock.lastCall?.[2] ?? '').join('');
+    screen.print.mockClear();
+    // The end of a picture's text, its checksum, tells it from others.
+    return xml.match(/(?<=data:image[^\]]*)[^\]]{32}(?=\]\]><\/(tenant|coworker)>)/g);
+  };
+  const blank = await accept('Clés / Compteurs', 'failed');
+  const signed = await accept('Constat', 'failed', true);
+  expect(signed).not.toEqual(blank);
+  expect(await accept('Constat', 'printed')).toEqual(signed);
+  await screen.shown().toEqual([['CS S']]);
+  await accept('Bons de retrait', 'failed', true);
+  expect(await accept('Clés / Compteurs', 'printed')).toEqual(blank);
+});
+
+test('a document that is being previewed leaves no time to choose another, or to print', async () => {
+  await openPrinting();
+  (button('Constat').element() as HTMLElement).click();
+  expect(document.querySelector('.progress-indicator-layer')?.matches(':modal')).toBe(true);
+  await expect.element(page.getByRole('region', { name: 'Aperçu' })).toHaveTextContent('Cuisine');
+});
+
 test.each([
   ['stored', undefined, undefined],
   ['not stored', 'QNR_FICHIERS', "le fichier pdf n'as pas été enregistré"],
@@ -149,3 +181,15 @@ test('a company that signs on paper, one document at a time, has neither preview
   for (const name of ['Edition concaténée', 'Accepter', 'Refuser'])
     await expect.element(button(name)).not.toBeInTheDocument();
 });
+
+function scribble(surface: Element): void {
+  const { left, top, width, height } = surface.getBoundingClientRect();
+  for (const [type, x] of [
+    ['down', 0.2],
+    ['move', 0.8],
+    ['up', 0.8],
+  ] as const) {
+    const place = { clientX: left + x * width, clientY: top + height / 2, pointerId: 1 };
+    surface.dispatchEvent(new PointerEvent(`pointer${type}`, place));
+  }
+}

@@ -117,6 +117,7 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     try {
       const files = await this.get('visit-file-service');
       await files.uploadPdf(this.param('idVisit'), filename, code, marks);
+      view.forgetSignatures();
     } catch (error) {
       console.error(NOT_STORED, error);
       this.#tell(view, `${NOT_STORED} ${plainReason(error) ?? ''}`);

@@ -57,6 +57,8 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   i_preview!: HTMLElement;
   i_readOnly!: HTMLElement;
   i_error!: HTMLElement;
+  /** The documents whose signatures are still to reach paper. */
+  #signed: string | undefined;
 
   override init(): void {
     const { COLOR, ICON } = Button;
@@ -126,6 +128,11 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     this.setReadOnly(visit.isClosed);
   }
 
+  /** They have reached paper. Until then, whoever accepts the same documents again need not sign again. */
+  forgetSignatures(): void {
+    this.#signed = undefined;
+  }
+
   refreshValidationButtons(): void {
     const mayPrint = !this.getReadOnly() && this.m_printSelectionMenu.getSelectedMenuItems().length > 0;
     for (const action of [this.m_printButton, this.m_refuseButton, this.m_acceptButton])
@@ -171,7 +178,13 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   }
 
   async #sign(): Promise<Signatures> {
-    return { ...(await this.m_signPopup.show()), signed: true };
+    const chosen = this.m_printSelectionMenu.getSelectedMenuItems();
+    const documents = chosen.map(({ ref }) => ref).join();
+    const isSigned = documents === this.#signed;
+    this.forgetSignatures();
+    const drawings = await this.m_signPopup.show(isSigned);
+    this.#signed = documents;
+    return { ...drawings, signed: true };
   }
 
   #scrollToTop(): void {

@@ -27,9 +27,12 @@ export default class SignPopup extends AbstractWidget {
     this.connect(this.m_popup, 'clear', () => this.#clear());
   }
 
-  /** Starts from empty boxes; fails with a `ClosedError` when the popup is closed without "Valider". */
-  async show(): Promise<Drawings> {
-    this.#clear();
+  /**
+   * Starts from empty boxes, unless they are to keep what was last signed; fails with a `ClosedError` when the popup is
+   * closed without "Valider".
+   */
+  async show(keepsDrawings = false): Promise<Drawings> {
+    if (!keepsDrawings) this.#clear();
     await this.m_popup.show().validation;
     this.m_popup.hide();
     return {
