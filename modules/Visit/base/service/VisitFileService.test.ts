@@ -144,3 +144,19 @@ test('a device that dies between a print’s status and its file keeps neither',
   expect(await rows(DOCUMENTS)).toEqual(before);
   expect(await writes()).toEqual([]);
 });
+
+test('a document that two devices have printed can be printed again, in the row whose status is shown', async () => {
+  const { add, files, rows } = await open();
+  const printed = { ID_VISIT_IF: MOVE_OUT, TYPE: 'CS', STATUS: 'P' };
+  await add({
+    QN_VISIT_FICHIERS: [
+      { ...printed, ID: 1 },
+      { ...printed, ID: 2 },
+    ],
+  });
+  await files.uploadPdf(MOVE_OUT, 'trois.pdf', 'CS', { signed: true });
+  expect((await rows(DOCUMENTS)).map((row) => [row['STATUS'], row['NOM']])).toEqual([
+    ['P', null],
+    ['S', 'trois.pdf'],
+  ]);
+});

@@ -142,8 +142,9 @@ export default class VisitFileService {
     return files[0] ?? null;
   }
 
+  /** An inspector may have printed it on two devices, each without knowing of the other: the last row counts. */
   async loadPdf(idVisitIf: number, type: PdfType): Promise<VisitFichier | null> {
-    const document = await this.#documents.get({ idVisitIf, type });
+    const document = (await this.#documents.list({ idVisitIf, type })).at(-1);
     return document?.set('fichier', await this.findFile(document, DOCUMENT_TYPE.PDF)) ?? null;
   }
 
