@@ -125,6 +125,17 @@ test('signatures that have not reached paper need not be given again, for the sa
   expect(await accept('Clés / Compteurs', 'printed')).toEqual(blank);
 });
 
+test('on a turned phone that shows the browser’s bars too, both boxes are whole: a finger on them can’t scroll', async () => {
+  await openPrinting();
+  await page.viewport(844, 330);
+  onTestFinished(() => page.viewport(1180, 820));
+  await button('Bons de retrait').click();
+  await button('Accepter').click();
+  await expect.element(question('Signature')).toBeVisible();
+  const content = document.querySelector('.SignPopup .content') as HTMLElement;
+  expect(content.scrollHeight).toBeLessThanOrEqual(content.clientHeight);
+});
+
 test('a document that is being previewed leaves no time to choose another, or to print', async () => {
   await openPrinting();
   (button('Constat').element() as HTMLElement).click();
