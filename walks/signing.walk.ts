@@ -118,6 +118,10 @@ test('the statement and the documents stand in every shape', async () => {
   await look(page, 'documents');
   await tap('Accepter');
   await sign('Le locataire');
+  // The touch that follows a stroke at once is heard too.
+  await tap('Vider');
+  await expect.poll(() => isBlank('Le locataire')).toBe(true);
+  await sign('Le locataire');
   await look(page, 'documents, signatures');
 });
 
@@ -141,6 +145,14 @@ async function printed(gesture: () => Promise<void>): Promise<Buffer> {
 
 function digest(bytes: Buffer): string {
   return createHash('sha256').update(bytes).digest('hex');
+}
+
+function isBlank(who: string): Promise<boolean> {
+  const surface = popup('Signature').getByRole('img', { name: who });
+  return surface.evaluate((canvas: HTMLCanvasElement) => {
+    const ink = canvas.getContext('2d')?.getImageData(0, 0, canvas.width, canvas.height).data;
+    return !ink?.some(Boolean);
+  });
 }
 
 /** By finger: a wave across the box. */

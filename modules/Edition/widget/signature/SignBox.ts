@@ -32,6 +32,8 @@ export default class SignBox extends AbstractWidget {
     for (const end of ['pointerup', 'pointercancel', 'pointerleave'] as const) {
       this.connect(surface, end, ({ pointerId }) => pointerId === this.#pointer && this.stopDrawing());
     }
+    // Left to the browser, a stroke that ends in a swing is a fling, and the next touch, on "Valider", only stops that.
+    this.connect(surface, 'touchmove', (event) => event.preventDefault());
   }
 
   set label(label: Content) {
