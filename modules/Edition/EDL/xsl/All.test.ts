@@ -35,6 +35,11 @@ const room = (label: string, visitRoomComponents: Tree[]) => ({
     },
   ],
 });
+const trades = (length: number, components: number) =>
+  Array.from({ length }, (_, trade) => ({
+    buildingTrade: { label: `Métier ${trade}.` },
+    visitRoomComponents: Array.from({ length: components }, () => component(`Prise ${trade}.`)),
+  }));
 const work = (label: string, unitPrice: number, tenantAmount: number) => ({
   priceScheduleLine: {
     article: { code: 'A1', label, buildingTrade: { label: 'Sols' } },
@@ -374,13 +379,40 @@ test('a long room is named on each of its pages, and the signatures stay with th
   }
 });
 
+test.each<[string, string, Tree]>([
+  [
+    'a large room',
+    'observations',
+    { [`${HOME}/visitRooms/0/visitRoomBuildingTrades`]: trades(12, 2), [`${HOME}/visitComments`]: [] },
+  ],
+  [
+    'a large room under a long text',
+    'observations',
+    {
+      [`${HOME}/visitRooms/0/visitRoomBuildingTrades`]: trades(12, 2),
+      [`${HOME}/visitComments`]: comments('Logement propre\n'.repeat(47)),
+    },
+  ],
+  [
+    'many photos of one room',
+    'observationAnnex',
+    {
+      'visitPhoto/visitRooms/0/visitRoomBuildingTrades': Array.from({ length: 5 }, () => ({
+        label: 'Murs',
+        comment: { text: 'Fissure', photo: PICTURE },
+      })),
+    },
+  ],
+])('no heading stands alone on its page above %s', async (_, documents, changes) => {
+  const { pages } = await print(documents, changes);
+  expect(pages.length).toBeGreaterThan(1);
+  expect(pages[0]?.text).toMatch(/Prise|Fissure|Logement propre/);
+  for (const { text } of pages) if (text.includes('Cuisine')) expect(text).toMatch(/Prise|Fissure/);
+});
+
 test('a page ends between two trades, so that each component stands beside the name of its own', async () => {
-  const trades = Array.from({ length: 12 }, (_, trade) => ({
-    buildingTrade: { label: `Métier ${trade}.` },
-    visitRoomComponents: Array.from({ length: 6 }, () => component(`Prise ${trade}.`)),
-  }));
   const { pages } = await print('observations', {
-    [`${HOME}/visitRooms`]: [{ room: { label: 'Atelier' }, visitRoomBuildingTrades: trades }],
+    [`${HOME}/visitRooms`]: [{ room: { label: 'Atelier' }, visitRoomBuildingTrades: trades(12, 6) }],
   });
   for (const { text } of pages) {
     const named = (word: string) => new Set(text.match(new RegExp(`(?<=${word} )\\d+\\.`, 'g')));

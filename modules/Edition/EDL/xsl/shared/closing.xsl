@@ -14,12 +14,18 @@
 
   <!--
     The last table goes to the page that is signed: a sheet of signatures alone could be put behind any findings.
-    An only one stays under its heading.
+    The first, or an only one, begins under the document's title, which would else be alone on its sheet.
   -->
   <xsl:template name="tables">
     <xsl:param name="of"/>
     <xsl:param name="ending"/>
-    <xsl:apply-templates select="$of[position() = 1 or position() != last()]" mode="table"/>
+    <xsl:if test="$of">
+      <div class="first">
+        <div class="foothold">&#160;</div>
+        <xsl:apply-templates select="$of[1]" mode="table"/>
+      </div>
+    </xsl:if>
+    <xsl:apply-templates select="$of[position() != 1 and position() != last()]" mode="table"/>
     <div class="block">
       <xsl:apply-templates select="$of[position() != 1 and position() = last()]" mode="table"/>
       <xsl:copy-of select="$ending"/>
