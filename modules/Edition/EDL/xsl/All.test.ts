@@ -40,6 +40,8 @@ const trades = (length: number, components: number) =>
     buildingTrade: { label: `Métier ${trade}.` },
     visitRoomComponents: Array.from({ length: components }, () => component(`Prise ${trade}.`)),
   }));
+const photographed = (length: number) =>
+  Array.from({ length }, () => ({ label: 'Murs', comment: { text: 'Fissure.', photo: PICTURE } }));
 const work = (label: string, unitPrice: number, tenantAmount: number) => ({
   priceScheduleLine: {
     article: { code: 'A1', label, buildingTrade: { label: 'Sols' } },
@@ -396,12 +398,7 @@ test.each<[string, string, Tree]>([
   [
     'many photos of one room',
     'observationAnnex',
-    {
-      'visitPhoto/visitRooms/0/visitRoomBuildingTrades': Array.from({ length: 5 }, () => ({
-        label: 'Murs',
-        comment: { text: 'Fissure', photo: PICTURE },
-      })),
-    },
+    { 'visitPhoto/visitRooms/0/visitRoomBuildingTrades': photographed(5) },
   ],
 ])('no heading stands alone on its page above %s', async (_, documents, changes) => {
   const { pages } = await print(documents, changes);
@@ -409,6 +406,21 @@ test.each<[string, string, Tree]>([
   expect(pages[0]?.text).toMatch(/Prise|Fissure|Logement propre/);
   for (const { text } of pages) if (text.includes('Cuisine')) expect(text).toMatch(/Prise|Fissure/);
 });
+
+test.each<[string, string, number, Tree]>([
+  ['observationAnnex', 'Fissure.', 3, { 'visitPhoto/visitRooms/0/visitRoomBuildingTrades': photographed(3) }],
+  ['observations', 'Prise', 12, { [`${HOME}/visitRooms/0/visitRoomBuildingTrades`]: trades(6, 2) }],
+  ['withdrawalOrder', 'Colle', 25, { withdrawalOrders: Array(25).fill(work('Colle', 3, 3)) }],
+])(
+  '%s is signed below findings, also when one table holds them all',
+  async (documents, finding, count, changes) => {
+    const { pages, text } = await print(documents, changes);
+    expect(text.split(finding)).toHaveLength(count + 1);
+    expect(pages).toHaveLength(2);
+    expect(pages[1]?.text).toContain(NAMES);
+    expect(pages[1]?.text).toContain(finding);
+  },
+);
 
 test('a page ends between two trades, so that each component stands beside the name of its own', async () => {
   const { pages } = await print('observations', {

@@ -128,9 +128,12 @@
 
   <xsl:template match="withdrawalOrder" mode="document">
     <h2>Bons de retrait</h2>
-    <xsl:call-template name="withdrawal-orders"/>
-    <xsl:call-template name="ending">
-      <xsl:with-param name="texts" select="$edition/printConfig/BR"/>
+    <xsl:call-template name="withdrawal-orders">
+      <xsl:with-param name="ending">
+        <xsl:call-template name="ending">
+          <xsl:with-param name="texts" select="$edition/printConfig/BR"/>
+        </xsl:call-template>
+      </xsl:with-param>
     </xsl:call-template>
   </xsl:template>
 

@@ -2,8 +2,11 @@
   <!-- The photographed observations: a table for the home as a whole, and one for each room. -->
   <xsl:template name="annex">
     <xsl:param name="ending"/>
+    <xsl:variable name="tables" select="$edition/visitPhoto[string(comment/photo)] | $edition/visitPhoto/visitRooms/visitRoom"/>
+    <xsl:variable name="rows" select="$tables/descendant-or-self::*[string(comment/photo)]"/>
     <xsl:call-template name="tables">
-      <xsl:with-param name="of" select="$edition/visitPhoto[string(comment/photo)] | $edition/visitPhoto/visitRooms/visitRoom"/>
+      <xsl:with-param name="of" select="$tables"/>
+      <xsl:with-param name="rows" select="$rows[count($tables) = 1 and count($rows) &gt; 2]"/>
       <xsl:with-param name="ending" select="$ending"/>
     </xsl:call-template>
   </xsl:template>
@@ -18,12 +21,13 @@
   </xsl:template>
 
   <xsl:template match="visitPhoto/visitRooms/visitRoom" mode="table">
+    <xsl:param name="rows" select="descendant-or-self::*[string(comment/photo)]"/>
     <table class="annex">
       <thead>
         <tr class="top"><th colspan="2"><xsl:call-template name="label-and-state"/></th></tr>
       </thead>
       <tbody>
-        <xsl:for-each select="(. | .//visitRoomBuildingTrade | .//visitRoomComponent)[string(comment/photo)]">
+        <xsl:for-each select="$rows">
           <xsl:call-template name="photographed"/>
         </xsl:for-each>
       </tbody>

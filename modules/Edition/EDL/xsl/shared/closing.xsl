@@ -14,20 +14,28 @@
 
   <!--
     The last table goes to the page that is signed: a sheet of signatures alone could be put behind any findings.
-    The first, or an only one, begins under the document's title, which would else be alone on its sheet.
+    The first, or an only one, begins under the document's title, which would else be alone on its sheet. Where an only
+    one leaves the signatures no room there, it is given with its `rows`: the last of them goes with the signatures.
   -->
   <xsl:template name="tables">
     <xsl:param name="of"/>
+    <xsl:param name="rows" select="/.."/>
     <xsl:param name="ending"/>
     <xsl:if test="$of">
       <div class="first">
         <div class="foothold">&#160;</div>
-        <xsl:apply-templates select="$of[1]" mode="table"/>
+        <xsl:apply-templates select="$of[not($rows)][1]" mode="table"/>
+        <xsl:apply-templates select="$of[$rows]" mode="table">
+          <xsl:with-param name="rows" select="$rows[position() != last()]"/>
+        </xsl:apply-templates>
       </div>
     </xsl:if>
     <xsl:apply-templates select="$of[position() != 1 and position() != last()]" mode="table"/>
     <div class="block">
       <xsl:apply-templates select="$of[position() != 1 and position() = last()]" mode="table"/>
+      <xsl:apply-templates select="$of[$rows]" mode="table">
+        <xsl:with-param name="rows" select="$rows[last()]"/>
+      </xsl:apply-templates>
       <xsl:copy-of select="$ending"/>
     </div>
   </xsl:template>

@@ -10,15 +10,20 @@
 
   <xsl:template name="rooms">
     <xsl:param name="ending"/>
+    <xsl:param name="rooms" select="$visited/visitRooms/visitRoom"/>
+    <xsl:variable name="trades" select="$rooms/visitRoomBuildingTrades/visitRoomBuildingTrade"/>
+    <xsl:variable name="lines" select="$trades | $trades/visitRoomComponents/visitRoomComponent"/>
     <div class="rooms">
       <xsl:call-template name="tables">
-        <xsl:with-param name="of" select="$visited/visitRooms/visitRoom"/>
+        <xsl:with-param name="of" select="$rooms"/>
+        <xsl:with-param name="rows" select="$trades[count($rooms) = 1 and count($trades) &gt; 1 and count($lines) &gt; 12]"/>
         <xsl:with-param name="ending" select="$ending"/>
       </xsl:call-template>
     </div>
   </xsl:template>
 
   <xsl:template match="visitRoom" mode="table">
+    <xsl:param name="rows" select="visitRoomBuildingTrades/visitRoomBuildingTrade"/>
     <table class="observations">
       <thead>
         <tr class="room top">
@@ -36,7 +41,7 @@
         </tr>
       </thead>
       <tbody>
-        <xsl:for-each select="visitRoomBuildingTrades/visitRoomBuildingTrade">
+        <xsl:for-each select="$rows">
           <xsl:call-template name="trade-rows"/>
         </xsl:for-each>
       </tbody>

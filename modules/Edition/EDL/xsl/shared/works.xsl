@@ -75,7 +75,17 @@
   </xsl:template>
 
   <xsl:template name="withdrawal-orders">
-    <xsl:param name="works" select="$edition/withdrawalOrders/withdrawalOrder"/>
+    <xsl:param name="of" select="$edition/withdrawalOrders"/>
+    <xsl:param name="ending"/>
+    <xsl:call-template name="tables">
+      <xsl:with-param name="of" select="$of"/>
+      <xsl:with-param name="rows" select="$of/withdrawalOrder[count($of/withdrawalOrder) &gt; 15]"/>
+      <xsl:with-param name="ending" select="$ending"/>
+    </xsl:call-template>
+  </xsl:template>
+
+  <xsl:template match="withdrawalOrders" mode="table">
+    <xsl:param name="rows" select="withdrawalOrder"/>
     <table>
       <thead>
         <tr class="top">
@@ -88,7 +98,7 @@
         </tr>
       </thead>
       <tbody>
-        <xsl:for-each select="$works">
+        <xsl:for-each select="$rows">
           <tr>
             <td><xsl:apply-templates select="priceScheduleLine/article/buildingTrade/label"/></td>
             <td><xsl:apply-templates select="visitRoom/room" mode="name"/></td>
