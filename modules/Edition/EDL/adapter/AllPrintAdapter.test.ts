@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openReport, switchedOn } from 'edition/testing/openReport';
 import { statementOf } from 'statement/balance';
-import { FINISHED } from 'statement/testing/movedOut';
+import { BILLED_WATER, FINISHED } from 'statement/testing/movedOut';
 import { homeOf, outline } from 'visit/testing/openGraph';
 import { COMPANY, LINE, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
@@ -164,6 +164,15 @@ test('a discount above the repairs leaves the words out, and stops nothing', asy
     '2.5',
     '',
     'deux euros et cinquante centimes',
+  ]);
+});
+
+test('a meter whose reading names no type is printed among those of its own: it is billed, too', async () => {
+  const { print } = await openReport({ QN_VISIT_METERS: [{ ...BILLED_WATER, ID_METER_TYPE: null }] });
+  const read = await print({ keysMeters: true });
+  expect(read('visitMeter > meterType > label, visitMeter > meterType > meterTypeNature > code')).toEqual([
+    'Eau froide',
+    'O',
   ]);
 });
 

@@ -27,7 +27,7 @@ export default class VisitReader {
     const home = required(visit.get('visitEstate'), 'Logement');
     // A key that the catalogue has lost has no price yet, and a stylesheet can't add up an empty one.
     for (const key of home.get('visitKeys') ?? []) key._calculateTotalPrice();
-    for (const reading of home.get('visitMeters') ?? []) leavePricesOut(reading);
+    for (const reading of home.get('visitMeters') ?? []) settleType(reading);
     return visit;
   }
 
@@ -48,11 +48,14 @@ export default class VisitReader {
   }
 }
 
-/** The types of meters are shared with the screens, which hang the prices of all estates on them. */
-function leavePricesOut(reading: VisitMeter): void {
+/**
+ * A reading without a type of its own is of its meter's: no document leaves it out. The types are shared with the
+ * screens, which hang the prices of all estates on them.
+ */
+function settleType(reading: VisitMeter): void {
   const bare = (type: MeterType | null) =>
     type && new MeterType().fromArray(type.toArray()).attach('meterTypeNature', type.get('meterTypeNature'));
   const meter = reading.get('meter');
-  reading.attach('meterType', bare(reading.get('meterType')));
+  reading.attach('meterType', bare(reading.get('meterType') ?? meter?.get('meterType') ?? null));
   meter?.attach('meterType', bare(meter.get('meterType')));
 }
