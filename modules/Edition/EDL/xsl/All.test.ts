@@ -396,6 +396,18 @@ test.each<[string, string, Tree]>([
     },
   ],
   [
+    'a room longer than a page, near the foot of one',
+    'observations',
+    {
+      [`${HOME}/visitRooms`]: [
+        room('Entrée', Array(18).fill(component('Plinthe'))),
+        { room: { label: 'Cuisine' }, visitRoomBuildingTrades: trades(20, 2) },
+        room('Cave', [component('Plinthe')]),
+      ],
+      [`${HOME}/visitComments`]: comments('Logement propre\n'.repeat(10)),
+    },
+  ],
+  [
     'many photos of one room',
     'observationAnnex',
     { 'visitPhoto/visitRooms/0/visitRoomBuildingTrades': photographed(5) },

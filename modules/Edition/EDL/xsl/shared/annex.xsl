@@ -22,6 +22,7 @@
 
   <xsl:template match="visitPhoto/visitRooms/visitRoom" mode="table">
     <xsl:param name="rows" select="descendant-or-self::*[string(comment/photo)]"/>
+    <div class="foothold">&#160;</div>
     <table class="annex">
       <thead>
         <tr class="top"><th colspan="2"><xsl:call-template name="label-and-state"/></th></tr>

@@ -23,7 +23,6 @@
     <xsl:param name="ending"/>
     <xsl:if test="$of">
       <div class="first">
-        <div class="foothold">&#160;</div>
         <xsl:apply-templates select="$of[not($rows)][1]" mode="table"/>
         <xsl:apply-templates select="$of[$rows]" mode="table">
           <xsl:with-param name="rows" select="$rows[position() != last()]"/>

@@ -24,6 +24,7 @@
 
   <xsl:template match="visitRoom" mode="table">
     <xsl:param name="rows" select="visitRoomBuildingTrades/visitRoomBuildingTrade"/>
+    <div class="foothold">&#160;</div>
     <table class="observations">
       <thead>
         <tr class="room top">
