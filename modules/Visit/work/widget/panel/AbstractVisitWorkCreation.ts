@@ -213,7 +213,7 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     this.connect(fields.priceScheduleBlock, 'display-change', (isOn) => {
       fields.withdrawalOrderBlock.disable = !isOn;
       this.withdrawalOrder = false;
-      if (!isOn && !priceSchedule.options.size) priceSchedule.removeError();
+      if (!isOn) priceSchedule.removeError();
       this.checkLine();
     });
     this.connect(fields.visitRoomMeterBlock, 'display-change', () => visitRoomMeter.clear());

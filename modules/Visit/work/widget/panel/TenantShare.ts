@@ -26,6 +26,10 @@ export default class TenantShare {
     owner.connect(fields.tenantAmount, 'blur', () => this.refresh());
     owner.connect(fields.quantity, 'change', () => this.refresh());
     owner.connect(fields.deteriorationBlock, 'display-change', (isOn) => this.#answer(isOn));
+    // Out of sight, a mistake could not be mended, and would hold up the works order.
+    owner.connect(fields.tenantShareBlock, 'display-change', (isOn) => {
+      if (!isOn && !fields.tenantShare.isValid()) this.#write(this.#proposed);
+    });
   }
 
   /** In percent, as it will be stored. */

@@ -165,6 +165,20 @@ test('an order takes its line, a measure and a withdrawal, and warns of another 
   expect(order.toArray()).toMatchObject({ idPriceScheduleLine: 12, quantity: 12.5, withdrawalOrder: 1 });
 });
 
+test.each(['150', 'abc'])('a share of "%s" goes with the charge that it was typed for', async (mistake) => {
+  const { use, actions } = open();
+  use();
+  await reply(CHARGED).click();
+  await share.fill(mistake);
+  for (const [question, answer] of [
+    [CHARGED, 'Non'],
+    [ORDERED, 'Oui'],
+  ] as const)
+    await reply(question, answer).click();
+  await submit.click();
+  expect(actions()).toEqual(['W create', 'T remove']);
+});
+
 test.each<[string, () => Promise<void>]>([
   ['La valeur doit être suppérieur à 0.01', () => quantity.fill('')],
   ['La valeur doit être inférieur à 9999.99', () => quantity.fill('10000')],
@@ -201,4 +215,17 @@ test('at a supplier’s price nothing is answered until a line is chosen, which 
   await reply(CHARGED).click();
   expect(shown()).toEqual(['40', '9.6']);
   await expect.element(reply(WITHDRAWAL)).toBeDisabled();
+});
+
+test('an order whose price is no longer offered waits for another one', async () => {
+  const { use, work, panel, lines, entries } = open();
+  const order = work('W', { id: 2, priceScheduleLine: lines.lenoir, quantity: 1 });
+  use({ visitWorkWork: order, priceScheduleLines: [lines.reports, lines.roux] });
+  panel.selectPriceScheduleLine(order.get('priceScheduleLine'));
+  await submit.click();
+  await expect.element(page.getByText('Cette valeur est requise.')).toBeVisible();
+  expect(entries).toEqual([]);
+  await schedule.selectOptions('Peintures Roux');
+  await submit.click();
+  expect(order.get('idPriceScheduleLine')).toBe(9);
 });

@@ -4,10 +4,13 @@ import AbstractVisitWorkCreation, { type PanelData } from './AbstractVisitWorkCr
 
 /** The tenant repair is priced on the company's schedule for condition reports, the works order on a line of choice. */
 export default class VisitWorkCreation extends AbstractVisitWorkCreation {
-  /** Without a line there is no works order. */
+  /** Without a line there is no works order. One that is no longer offered leaves the choice open. */
   override selectPriceScheduleLine(line: PriceScheduleLine | null | undefined): void {
-    this.fields.priceScheduleBlock.wrap = !line;
-    this.fields.priceSchedule.setValue(line?.get('id') ?? null);
+    const { priceScheduleBlock, priceSchedule } = this.fields;
+    priceScheduleBlock.wrap = !line;
+    priceSchedule.setValue(line?.get('id') ?? null);
+    // Otherwise the first contractor of the list would get the order, unasked.
+    if (line && this.chosenLine?.get('id') !== line.get('id')) priceSchedule.i_field.selectedIndex = -1;
     this.checkLine();
   }
 
