@@ -96,6 +96,19 @@ test('a repair that is dropped while its quantity is changed takes off what it w
   expect(texts('.VisitWorkListItem .label')).toEqual(['Robinet neuf (1U)']);
 });
 
+test('what is written on the repair alone is not wiped by a change of the two works', async () => {
+  const [door, ...others] = WORKS['QN_VISIT_WORKS'] ?? [];
+  const { rows } = await openWorks({ QN_VISIT_WORKS: [{ ...door, COMMENTS: 'Enfoncée' }, ...others] });
+  await button('Modifier', line('Porte neuve')).click();
+  await box('Quantité').fill('2');
+  await button('Enregistrer').click();
+  await shows('300.00 €', '30.00 €');
+  expect(await rows('SELECT COMMENTS FROM QN_VISIT_WORKS WHERE ID < 3')).toEqual([
+    { COMMENTS: 'Enfoncée' },
+    { COMMENTS: 'Enfoncée' },
+  ]);
+});
+
 test('a change that can’t be saved is told, and list, total and panel go back to what is stored', async () => {
   // The repair was agreed at a price of the past.
   const agreed = repair(1, ON_DOOR, LINE.door, 100, { CHANGED: 1 });

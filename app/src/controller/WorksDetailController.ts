@@ -170,7 +170,8 @@ export default class WorksDetailController extends AbstractVisitController<'Work
       ...data,
       ...pair,
       tenantShare,
-      comments: saved.get('comments'),
+      // The panel writes one comment to both works: an empty one must not wipe the other.
+      comments: order?.get('comments') || repair?.get('comments'),
     });
   }
 
