@@ -6,6 +6,7 @@ import TextLengthValidator from 'core/validator/TextLengthValidator';
 import ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import VisitWorkCreationForm from 'visit/work/form/VisitWorkCreationForm';
 import VisitWorkCreationSupplierPriceModeForm from 'visit/work/form/VisitWorkCreationSupplierPriceModeForm';
+import PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import { sampleWorks } from '../sampleWorks';
 import type { PanelData, WorkEntry } from './AbstractVisitWorkCreation';
 import VisitWorkCreation from './VisitWorkCreation';
@@ -217,11 +218,18 @@ test('at a supplier’s price nothing is answered until a line is chosen, which 
   await expect.element(reply(WITHDRAWAL)).toBeDisabled();
 });
 
-test('an order whose price is no longer offered waits for another one', async () => {
+test('an order keeps its contractor when its price has run out, and waits for another one when he has none', async () => {
   const { use, work, panel, lines, entries } = open();
-  const order = work('W', { id: 2, priceScheduleLine: lines.lenoir, quantity: 1 });
-  use({ visitWorkWork: order, priceScheduleLines: [lines.reports, lines.roux] });
-  panel.selectPriceScheduleLine(order.get('priceScheduleLine'));
+  const change = (line: PriceScheduleLine) => {
+    const visitWorkWork = work('W', { id: 2, priceScheduleLine: line, quantity: 1 });
+    use({ visitWorkWork, priceScheduleLines: [lines.reports, lines.roux] });
+    panel.selectPriceScheduleLine(line);
+    return visitWorkWork;
+  };
+  change(new PriceScheduleLine().fromArray({ ...lines.roux.toArray(), id: 90 }));
+  await expect.element(schedule).toHaveDisplayValue('Peintures Roux');
+
+  const order = change(lines.lenoir);
   await submit.click();
   await expect.element(page.getByText('Cette valeur est requise.')).toBeVisible();
   expect(entries).toEqual([]);

@@ -4,13 +4,16 @@ import AbstractVisitWorkCreation, { type PanelData } from './AbstractVisitWorkCr
 
 /** The tenant repair is priced on the company's schedule for condition reports, the works order on a line of choice. */
 export default class VisitWorkCreation extends AbstractVisitWorkCreation {
-  /** Without a line there is no works order. One that is no longer offered leaves the choice open. */
+  /** Without a line there is no works order. One that has run out gives way to the present one of its schedule. */
   override selectPriceScheduleLine(line: PriceScheduleLine | null | undefined): void {
     const { priceScheduleBlock, priceSchedule } = this.fields;
+    const alike = (name: 'id' | 'idPriceSchedule') =>
+      this.given?.priceScheduleLines.find((offered) => offered.get(name) === line?.get(name));
+    const offered = line && (alike('id') ?? alike('idPriceSchedule'));
     priceScheduleBlock.wrap = !line;
-    priceSchedule.setValue(line?.get('id') ?? null);
+    priceSchedule.setValue(offered?.get('id') ?? null);
     // Otherwise the first contractor of the list would get the order, unasked.
-    if (line && this.chosenLine?.get('id') !== line.get('id')) priceSchedule.i_field.selectedIndex = -1;
+    if (line && !offered) priceSchedule.i_field.selectedIndex = -1;
     this.checkLine();
   }
 
