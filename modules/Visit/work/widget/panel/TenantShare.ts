@@ -28,7 +28,7 @@ export default class TenantShare {
     owner.connect(fields.deteriorationBlock, 'display-change', (isOn) => this.#answer(isOn));
     // Out of sight, a mistake could not be mended, and would hold up the works order.
     owner.connect(fields.tenantShareBlock, 'display-change', (isOn) => {
-      if (!isOn && !fields.tenantShare.isValid()) this.#write(this.#proposed);
+      if (!isOn) this.#write(fields.tenantShare.isValid() ? this.value : this.#proposed);
     });
   }
 
