@@ -284,6 +284,17 @@ test('a repair on a sub-trade brings its main trade, and all that was shown stay
   ).toEqual([{ ID_BUILDING_TRADE: TRADE.plumbing, ID_VISIT_ROOM: HALL }]);
 });
 
+test('a repair added to an order that moves to the main trade is counted for the whole home too', async () => {
+  const onBasins = { ID_VISIT_ROOM_BUILDING_TRADE: HALL_BASINS };
+  await openWorks({ QN_VISIT_WORKS: [repair(1, onBasins, LINE.tap, 60, ORDER)] });
+  await page.getByRole('tab', { name: 'Travaux' }).click();
+  await button('Modifier').click();
+  await reply('À la charge du locataire ?', 'Oui').click();
+  await button('Enregistrer').click();
+  await shows('60.00 €', '0.00 €');
+  expect(texts('.VisitWorkListItem .label')).toEqual(['Robinet neuf (1U)']);
+});
+
 test('an article without a price for reports can be ordered, not charged', async () => {
   const moved = {
     ID: LINE.tap,

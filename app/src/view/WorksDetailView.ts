@@ -1,4 +1,4 @@
-import type { Handle } from 'platform/toolkit/Handle';
+import { Connected } from 'platform/toolkit/Connected';
 import Device, { type DeviceType } from 'orvane/const/Device';
 import { required } from 'orvane/db/MissingRowError';
 import type Form from 'core/form/Form';
@@ -17,6 +17,7 @@ import {
   type VisitChildElement,
   type VisitElement,
 } from 'visit/estate/elements';
+import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
@@ -107,7 +108,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   #visit!: Visit;
   #target: VisitElement | undefined;
   #typeShown: string = TENANT;
-  #newTrades: Handle | undefined;
+  readonly #newTrades = new Connected();
 
   override init(): void {
     const { ICON } = VisitHeadBar;
@@ -171,10 +172,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     this.m_worksSummary.clear();
     this.m_worksSummary.visitIF = this.#visit.get('visitIF');
     this.m_visitWorkList.clear();
-    for (const element of elementsFrom(target)) {
-      this.m_worksSummary.addVisitChildElement(element);
-      this.m_visitWorkList.addVisitChildElement(element);
-    }
+    for (const element of elementsFrom(target)) this.#showWorksOn(element);
     this.typeDisplay = this.#typeShown;
     this.#offerActions();
   }
@@ -220,7 +218,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   }
 
   override uninitialize(): void {
-    this.#newTrades?.remove();
+    this.#newTrades.release();
     super.uninitialize();
   }
 
@@ -304,13 +302,24 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     this.m_visitWorkListScrollable.scrollTo();
   }
 
+  /** A saved work may bring its main trade into the room, and goes there: it must stay in sight, and in the total. */
   #followNewTrades(target: VisitElement): void {
-    const trades =
-      target instanceof VisitRoomBuildingTrade ? target.get('visitRoom.visitRoomBuildingTrades') : null;
-    this.#newTrades?.remove();
-    this.#newTrades = trades?.on('insert', (trade) =>
-      this.emit('update-vistWorkTargetSelectionPopup', trade),
-    );
+    const isTrade = target instanceof VisitRoomBuildingTrade;
+    const rooms = isTrade ? [target.get('visitRoom')] : elementsFrom(target);
+    this.#newTrades.release();
+    for (const room of rooms) {
+      const trades = room instanceof VisitRoom ? room.get('visitRoomBuildingTrades') : null;
+      if (!trades) continue;
+      this.#newTrades.connect(trades, 'insert', (trade) => {
+        if (isTrade) this.emit('update-vistWorkTargetSelectionPopup', trade);
+        else this.#showWorksOn(trade);
+      });
+    }
+  }
+
+  #showWorksOn(element: VisitChildElement): void {
+    this.m_worksSummary.addVisitChildElement(element);
+    this.m_visitWorkList.addVisitChildElement(element);
   }
 
   #askArticle(): void {
