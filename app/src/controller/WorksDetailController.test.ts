@@ -109,6 +109,20 @@ test('what is written on the repair alone is not wiped by a change of the two wo
   ]);
 });
 
+test('a line that is touched while its repair is being dropped opens without it', async () => {
+  const { rows } = await openWorks();
+  const modify = button('Modifier', line('Porte neuve'));
+  const again = modify.element() as HTMLElement;
+  await modify.click();
+  await reply('À la charge du locataire ?', 'Non').click();
+  (button('Enregistrer').element() as HTMLElement).click();
+  again.click();
+  await reply('À la charge du locataire ?', 'Oui').click();
+  await button('Enregistrer').click();
+  await shows('180.00 €', '18.00 €');
+  expect(await rows("SELECT TENANT_AMOUNT FROM QN_VISIT_WORKS WHERE TYPE = 'T'")).toHaveLength(2);
+});
+
 test('a change that can’t be saved is told, and list, total and panel go back to what is stored', async () => {
   // The repair was agreed at a price of the past.
   const agreed = repair(1, ON_DOOR, LINE.door, 100, { CHANGED: 1 });

@@ -155,10 +155,12 @@ export default class WorksDetailController extends AbstractVisitController<'Work
     this.#view.displayVisitWorkCreationPanel({ ...data, isOrderWorkPresetted, isSupplierPriceScheduleFirst });
   }
 
+  /** Of a line whose works may have gone while this has waited for its turn. */
   async #modify(works: readonly VisitWork[]): Promise<void> {
     const repair = works.findLast((work) => work.get('type') === VISIT_WORK_TYPE.TENANT);
     const order = works.findLast((work) => work.get('type') === VISIT_WORK_TYPE.WORK);
-    const saved = required(order ?? repair, 'Travaux');
+    const saved = order ?? repair;
+    if (!saved) return;
     const article = required(saved.get('priceScheduleLine.article'), 'Tarif');
     const data = await this.#prepare(required(elementOf(repair ?? saved), 'Élément'), article);
     const pair: WorkPair = {

@@ -10,8 +10,9 @@ import template from './template/VisitWorkList.html?raw';
 import VisitWorkListItem from './VisitWorkListItem';
 
 interface VisitWorkListEvents {
-  /** With the works of one line. */
+  /** With the works of one line, as they come and go. */
   onModifyVisitWork: [works: VisitWork[]];
+  /** With those that it has now: no other is asked about. */
   onDeleteVisitWork: [works: VisitWork[], articleCode: string];
   /** A listed work has been saved. */
   visitWorkUpdated: [work: VisitWork];
@@ -130,7 +131,7 @@ export default class VisitWorkList extends AbstractWidget<VisitWorkListEvents> {
     line.domNode.setAttribute('data-ov-visitWorkKey', key);
     line.setParent(this);
     line.setReadOnly(this.getReadOnly());
-    line.connect(line, 'modify', () => this.emit('onModifyVisitWork', [...line.visitWorks]));
+    line.connect(line, 'modify', () => this.emit('onModifyVisitWork', line.visitWorks));
     line.connect(line, 'delete', () => this.emit('onDeleteVisitWork', [...line.visitWorks], line.code));
     this.#lines.set(key, line);
     return line;
