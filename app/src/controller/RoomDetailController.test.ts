@@ -137,12 +137,14 @@ describe('what is offered', () => {
   });
 });
 
+/** What the form of a new component is filled with. */
+const USUAL: Tables = {
+  QN_PATRIMOINES: [{ ...SMALL_AGENCY['QN_PATRIMOINES']?.at(-1), DATEMES: '1998-09-01' }],
+  ...parameters({ DEFAULT_LOCALIZATION: 'MUR' }),
+};
+
 test('a component brings its main trade, and starts with the date of the home and the usual place', async () => {
-  const home = { ...SMALL_AGENCY['QN_PATRIMOINES']?.at(-1), DATEMES: '1998-09-01' };
-  const { writes, stored } = await openRooms(
-    { QN_PATRIMOINES: [home], ...parameters({ DEFAULT_LOCALIZATION: 'MUR' }) },
-    HALL,
-  );
+  const { writes, stored } = await openRooms(USUAL, HALL);
   await button('Ajouter un composant').click();
   await answer('Plomberie', 'Évier', 'Bon état', 'Ok');
   await expect.element(line('Évier')).toBeVisible();
@@ -158,6 +160,17 @@ test('a component brings its main trade, and starts with the date of the home an
   await answer('Tuyau', 'Ok');
   await stored(COMPONENTS, 'ID_COMPONENT, ID_GENERAL_STATE').toContain('3,');
   expect(await writes()).toEqual([`INSERT ${COMPONENTS}`]);
+});
+
+test('what is added to a long room comes into sight', async () => {
+  const many = Array.from({ length: 40 }, (_, rank) => fitting(COMPONENT.window, { ID: 100 + rank }));
+  await openRooms({ ...USUAL, [COMPONENTS]: many, QN_BUILDING_TRADES: [{ ID: 5, LABEL: 'Sols' }] });
+  await button('Ajouter un composant').first().click();
+  await answer('Plomberie', 'Évier', 'Ok');
+  await expect.element(line('Évier')).toBeInViewport();
+  await button("Ajouter un corps d'état").click();
+  await answer('Sols', 'Ok');
+  await expect.element(line('Sols')).toBeInViewport();
 });
 
 describe('states', () => {

@@ -12,6 +12,7 @@ import type VisitGraph from 'visit/base/service/VisitInfoService';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type { RoomChild } from 'visit/invOfFix/widget/list/content/actions';
 import { FAILURE, type default as AbstractVisitController } from 'visit/screen/AbstractVisitController';
 import { TRADE_COLOR } from 'app/view/room/SelectionPopups';
 import type RoomDetailView from 'app/view/RoomDetailView';
@@ -102,7 +103,7 @@ export default class Additions {
       const trade = await this.#view.m_forms.displayVisitRoomBuildingTradeDetailPopup(
         this.#newTrade(room, kind),
       );
-      await screen.attempt(() => this.#needs.graph.saveVisitRoomBuildingTrade(trade));
+      await this.#add(trade, () => this.#needs.graph.saveVisitRoomBuildingTrade(trade));
     });
   }
 
@@ -164,12 +165,16 @@ export default class Additions {
         localization: defaultLocalization,
       }),
     );
-    await this.#screen.attempt(async () => {
+    await this.#add(component, async () => {
       const main = mainTradeOf(kind);
       if (main && !tradesOf(room).some((trade) => trade.get('idBuildingTrade') === main.get('id')))
         await graph.saveVisitRoomBuildingTrade(this.#newTrade(room, main));
       await graph.saveVisitRoomComponent(component);
     });
+  }
+
+  async #add(element: RoomChild, save: () => Promise<unknown>): Promise<void> {
+    if (await this.#screen.attempt(save)) this.#view.m_visitRoomContentList.reveal(element);
   }
 
   #newRoom(room: Room): VisitRoom {
