@@ -334,9 +334,9 @@ test('a deleted room gives way to the first, and the last to a few words', async
   await shownRoom().toBe('');
 });
 
-test('the works screen leads back to the same place, and the way out forgets it', async () => {
+test('the works screen leads back to the same place, and every way out forgets it', async () => {
   const many = Array.from({ length: 40 }, (_, rank) => fitting(COMPONENT.window, { ID: 100 + rank }));
-  const { reopen } = await openRooms({ [COMPONENTS]: [...many, fitting(COMPONENT.tap)] }, null);
+  const { reopen, open } = await openRooms({ [COMPONENTS]: [...many, fitting(COMPONENT.tap)] }, null);
   const leave = async (touched: Locator) => {
     const redirect = vi.spyOn(getRuntime().routeManager, 'redirect').mockImplementation(() => {});
     await touched.click();
@@ -358,6 +358,12 @@ test('the works screen leads back to the same place, and the way out forgets it'
   expect(top()).toBeCloseTo(before, -1);
 
   expect(await leave(button('Retour'))).toEqual(['MeetingDetail', { idVisit: MOVE_OUT }]);
+  await reopen();
+  await shownRoom().toBe('Entrée');
+
+  await button(/^Cuisine/).click();
+  await shownRoom().toBe('Cuisine');
+  await open('MeetingDetail', { idVisit: MOVE_OUT });
   await reopen();
   await shownRoom().toBe('Entrée');
 });
