@@ -173,6 +173,17 @@ test('what is added to a long room comes into sight', async () => {
   await expect.element(line('Sols')).toBeInViewport();
 });
 
+test('what is added shows also after a failure has had the visits forgotten', async () => {
+  const { services } = await openRooms(USUAL, HALL);
+  (await services.get('visit/visit-info-service')).clearCache();
+  await button('Ajouter un composant').click();
+  await answer('Plomberie', 'Évier', 'Ok');
+  await expect.element(line('Évier')).toBeVisible();
+  await button('Ajouter une pièce').click();
+  await answer(/^Cave/, 'Ok');
+  await shownRoom().toBe('Cave');
+});
+
 describe('states', () => {
   test.each([
     ['ticks what is given a state', {}, 'Robinet', 'Bon état', '4,1,1'],

@@ -159,7 +159,7 @@ export default class Additions {
     const component = await this.#view.m_forms.displayVisitRoomComponentDetailPopup(
       components.create().fromArray({
         ...this.#beginning(),
-        idVisitRoom: room.get('id'),
+        visitRoom: room,
         component: kind,
         quantity: 1,
         localization: defaultLocalization,
@@ -179,11 +179,11 @@ export default class Additions {
 
   #newRoom(room: Room): VisitRoom {
     const { rooms, home } = this.#needs;
-    return rooms.create().fromArray({ ...this.#beginning(), idVisitEstate: home.get('id'), room });
+    return rooms.create().fromArray({ ...this.#beginning(), visitEstate: home, room });
   }
 
   #newTrade(room: VisitRoom, buildingTrade: BuildingTrade): VisitRoomBuildingTrade {
-    return this.#needs.trades.create().fromArray({ idVisitRoom: room.get('id'), buildingTrade, finished: 0 });
+    return this.#needs.trades.create().fromArray({ visitRoom: room, buildingTrade, finished: 0 });
   }
 
   /** Until the inspector says otherwise, a thing is as old as the home. */
