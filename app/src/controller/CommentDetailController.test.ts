@@ -254,6 +254,7 @@ test('a deletion takes the photo and the emptied blocks along; a refused one is 
 test('what is written on a sub-trade shows under the main trade that it brings into the room', async () => {
   const screen = await openObservations();
   await choose('Entrée', 'Plomberie', 'Observation Plomberie');
+  await expect.element(button('Supprimer l’observation')).toBeDisabled();
   await text.fill('À revoir');
   await tap('Ok');
   await expect.poll(listed).toEqual(expect.arrayContaining(['Plomberie (2 COMPOSANTS)', 'À revoir']));

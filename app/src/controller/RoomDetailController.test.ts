@@ -137,12 +137,14 @@ describe('what is offered', () => {
   });
 });
 
+/** What the form of a new component is filled with. */
+const USUAL: Tables = {
+  QN_PATRIMOINES: [{ ...SMALL_AGENCY['QN_PATRIMOINES']?.at(-1), DATEMES: '1998-09-01' }],
+  ...parameters({ DEFAULT_LOCALIZATION: 'MUR' }),
+};
+
 test('a component brings its main trade, and starts with the date of the home and the usual place', async () => {
-  const home = { ...SMALL_AGENCY['QN_PATRIMOINES']?.at(-1), DATEMES: '1998-09-01' };
-  const { writes, stored } = await openRooms(
-    { QN_PATRIMOINES: [home], ...parameters({ DEFAULT_LOCALIZATION: 'MUR' }) },
-    HALL,
-  );
+  const { writes, stored } = await openRooms(USUAL, HALL);
   await button('Ajouter un composant').click();
   await answer('Plomberie', 'Évier', 'Bon état', 'Ok');
   await expect.element(line('Évier')).toBeVisible();
@@ -158,6 +160,28 @@ test('a component brings its main trade, and starts with the date of the home an
   await answer('Tuyau', 'Ok');
   await stored(COMPONENTS, 'ID_COMPONENT, ID_GENERAL_STATE').toContain('3,');
   expect(await writes()).toEqual([`INSERT ${COMPONENTS}`]);
+});
+
+test('what is added to a long room comes into sight', async () => {
+  const many = Array.from({ length: 40 }, (_, rank) => fitting(COMPONENT.window, { ID: 100 + rank }));
+  await openRooms({ ...USUAL, [COMPONENTS]: many, QN_BUILDING_TRADES: [{ ID: 5, LABEL: 'Sols' }] });
+  await button('Ajouter un composant').first().click();
+  await answer('Plomberie', 'Évier', 'Ok');
+  await expect.element(line('Évier')).toBeInViewport();
+  await button("Ajouter un corps d'état").click();
+  await answer('Sols', 'Ok');
+  await expect.element(line('Sols')).toBeInViewport();
+});
+
+test('what is added shows also after a failure has had the visits forgotten', async () => {
+  const { services } = await openRooms(USUAL, HALL);
+  (await services.get('visit/visit-info-service')).clearCache();
+  await button('Ajouter un composant').click();
+  await answer('Plomberie', 'Évier', 'Ok');
+  await expect.element(line('Évier')).toBeVisible();
+  await button('Ajouter une pièce').click();
+  await answer(/^Cave/, 'Ok');
+  await shownRoom().toBe('Cave');
 });
 
 describe('states', () => {
@@ -321,9 +345,9 @@ test('a deleted room gives way to the first, and the last to a few words', async
   await shownRoom().toBe('');
 });
 
-test('the works screen leads back to the same place, and the way out forgets it', async () => {
+test('the works screen leads back to the same place, and every way out forgets it', async () => {
   const many = Array.from({ length: 40 }, (_, rank) => fitting(COMPONENT.window, { ID: 100 + rank }));
-  const { reopen } = await openRooms({ [COMPONENTS]: [...many, fitting(COMPONENT.tap)] }, null);
+  const { reopen, open } = await openRooms({ [COMPONENTS]: [...many, fitting(COMPONENT.tap)] }, null);
   const leave = async (touched: Locator) => {
     const redirect = vi.spyOn(getRuntime().routeManager, 'redirect').mockImplementation(() => {});
     await touched.click();
@@ -345,6 +369,12 @@ test('the works screen leads back to the same place, and the way out forgets it'
   expect(top()).toBeCloseTo(before, -1);
 
   expect(await leave(button('Retour'))).toEqual(['MeetingDetail', { idVisit: MOVE_OUT }]);
+  await reopen();
+  await shownRoom().toBe('Entrée');
+
+  await button(/^Cuisine/).click();
+  await shownRoom().toBe('Cuisine');
+  await open('MeetingDetail', { idVisit: MOVE_OUT });
   await reopen();
   await shownRoom().toBe('Entrée');
 });

@@ -28,6 +28,8 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   #graph!: VisitGraph;
   /** Whether an element is finished by being given a state. */
   #autoValidates = true;
+  /** Whether the inspector is to find the same place again. */
+  #returns = false;
 
   /** All is read before the view is made, which a slow tablet would otherwise draw twice: empty, then full. */
   override async init(): Promise<void> {
@@ -59,6 +61,11 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     const y = this.#readContext(CONTEXT.POSITION);
     if (y) view.scrollableViewPos = { y };
     this.#time.message('init finished');
+  }
+
+  /** The device's own way back ends here too: the next visit would open on a room that it doesn't have. */
+  override uninitialize(): void {
+    if (!this.#returns) for (const key of Object.values(CONTEXT)) this.removeContext(key);
   }
 
   #initForms(validators: ValidatorGenerator, states: GeneralState[], localizations: Localization[]): void {
@@ -112,7 +119,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   #initHandles(): void {
     const [view, questions] = [this.#view, this.#view.m_confirmations];
     const comments = new CommentEditor(this, view.m_commentDialogs);
-    this.connect(view, 'view-back', () => this.#goBack());
+    this.connect(view, 'view-back', () => this.redirect('MeetingDetail', { idVisit: this.param('idVisit') }));
     this.connect(view, 'visitRoom-selected', (room) => this.#show(room));
     this.connect(view, 'visitRoomChild-details', (element) => this.#goToWorks(element));
 
@@ -147,7 +154,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   async #askState(element: VisitChildElement, title: string | null = null): Promise<void> {
     const inspected: Inspected = await this.#view.m_forms.displayGeneralStateSelectionPopup(element, title);
     inspected.set('finished', Number(this.#autoValidates && Boolean(inspected.get('idGeneralState'))));
-    // As a tick does, it shows at once; a failure puts it back.
+    // It shows before it is saved; a failure puts it back.
     inspected.attach('generalState', await this.#graph.getGeneralState(inspected.get('idGeneralState')));
     element.refresh();
     await this.#save(element);
@@ -186,17 +193,13 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   }
 
   #goToWorks(element: VisitChildElement): void {
+    this.#returns = true;
     this.setContext(CONTEXT.POSITION, this.#view.scrollableViewPos.y);
     this.redirect('WorksDetail', {
       idVisit: this.param('idVisit'),
       [levelOf(element).id]: (element as Inspected).get('id'),
       showVisitWorkCreationForm: true,
     });
-  }
-
-  #goBack(): void {
-    for (const key of Object.values(CONTEXT)) this.removeContext(key);
-    this.redirect('MeetingDetail', { idVisit: this.param('idVisit') });
   }
 
   #readContext(key: string): number | null {

@@ -3,6 +3,8 @@ export default interface Field {
   visible: boolean;
   getValue(): unknown;
   setValue(value: unknown): this;
+  /** Whether the inspector has changed the value since the field last took the focus. Filters also run without that. */
+  wasEdited(): boolean;
   getReadOnly(): boolean;
   setReadOnly(readOnly: boolean): this;
   /** Changes what the input offers, such as the entries of a select. */

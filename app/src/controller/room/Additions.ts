@@ -12,6 +12,7 @@ import type VisitGraph from 'visit/base/service/VisitInfoService';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import type { RoomChild } from 'visit/invOfFix/widget/list/content/actions';
 import { FAILURE, type default as AbstractVisitController } from 'visit/screen/AbstractVisitController';
 import { TRADE_COLOR } from 'app/view/room/SelectionPopups';
 import type RoomDetailView from 'app/view/RoomDetailView';
@@ -102,7 +103,7 @@ export default class Additions {
       const trade = await this.#view.m_forms.displayVisitRoomBuildingTradeDetailPopup(
         this.#newTrade(room, kind),
       );
-      await screen.attempt(() => this.#needs.graph.saveVisitRoomBuildingTrade(trade));
+      await this.#add(trade, () => this.#needs.graph.saveVisitRoomBuildingTrade(trade));
     });
   }
 
@@ -158,13 +159,13 @@ export default class Additions {
     const component = await this.#view.m_forms.displayVisitRoomComponentDetailPopup(
       components.create().fromArray({
         ...this.#beginning(),
-        idVisitRoom: room.get('id'),
+        visitRoom: room,
         component: kind,
         quantity: 1,
         localization: defaultLocalization,
       }),
     );
-    await this.#screen.attempt(async () => {
+    await this.#add(component, async () => {
       const main = mainTradeOf(kind);
       if (main && !tradesOf(room).some((trade) => trade.get('idBuildingTrade') === main.get('id')))
         await graph.saveVisitRoomBuildingTrade(this.#newTrade(room, main));
@@ -172,13 +173,17 @@ export default class Additions {
     });
   }
 
+  async #add(element: RoomChild, save: () => Promise<unknown>): Promise<void> {
+    if (await this.#screen.attempt(save)) this.#view.m_visitRoomContentList.reveal(element);
+  }
+
   #newRoom(room: Room): VisitRoom {
     const { rooms, home } = this.#needs;
-    return rooms.create().fromArray({ ...this.#beginning(), idVisitEstate: home.get('id'), room });
+    return rooms.create().fromArray({ ...this.#beginning(), visitEstate: home, room });
   }
 
   #newTrade(room: VisitRoom, buildingTrade: BuildingTrade): VisitRoomBuildingTrade {
-    return this.#needs.trades.create().fromArray({ idVisitRoom: room.get('id'), buildingTrade, finished: 0 });
+    return this.#needs.trades.create().fromArray({ visitRoom: room, buildingTrade, finished: 0 });
   }
 
   /** Until the inspector says otherwise, a thing is as old as the home. */

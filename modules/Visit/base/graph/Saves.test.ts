@@ -204,6 +204,21 @@ test.each([false, true])(
   },
 );
 
+test('observations and works show on the element that a screen holds from before a clear', async () => {
+  const { graph, services, trade } = await open();
+  const [comments, works] = await services.get(['visitComment-service', 'visit-work-creation-service']);
+  const joinery = await trade(JOINERY);
+  graph.clearCache();
+  const comment = comments.prepareVisitComment(joinery).set('comment', 'Rayée');
+  await graph.saveVisitComment(comment);
+  const { visitWorkTenant: work } = works.prepareVisitWorks(joinery);
+  await graph.saveVisitWork(work.fromArray({ idPriceScheduleLine: LINE.tap, quantity: 1 }));
+  expect([...(joinery.get('visitComments') ?? []), ...(joinery.get('visitWorks') ?? [])]).toEqual([
+    comment,
+    work,
+  ]);
+});
+
 test('the graph that follows a clear has what was still being saved', async () => {
   const { graph, home, model, newHall } = await open();
   const applying = graph.applyRoomModel(model, newHall());

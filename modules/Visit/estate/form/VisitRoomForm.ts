@@ -53,11 +53,11 @@ function measure(name: string, label: string, ...filters: FilterSpecification[])
   });
 }
 
-/** In most rooms the two areas are the same. */
+/** In most rooms the two areas are the same. Where they are not, a finger that only passes by leaves them so. */
 function copyIntoLivingArea(): FilterSpecification {
   return new FilterSpecification(
     (floorArea, [livingArea]) => {
-      if (floorArea.getValue()) livingArea?.setValue(floorArea.getValue());
+      if (floorArea.wasEdited() && floorArea.getValue()) livingArea?.setValue(floorArea.getValue());
     },
     ['livingArea'],
   );

@@ -72,9 +72,12 @@ test.each<[keyof typeof FORMS, Record<string, unknown>, string[]]>([
   expect([...document.querySelectorAll('[role=alert]')].map((node) => node.textContent)).toEqual(messages);
 });
 
-test('the floor area is proposed as living area, unless it is none', async () => {
+test('the floor area is proposed as living area when it is typed, unless it is none', async () => {
   const model = new VisitRoomForm(generator, { height: true });
-  show(model);
+  show(model, { floorArea: 20, livingArea: 15 });
+  await page.getByLabelText('Surface réelle').click();
+  await page.getByLabelText('Hauteur').click();
+  expect(model.getValues()).toMatchObject({ floorArea: 20, livingArea: 15 });
   await page.getByLabelText('Surface réelle').fill('42,5');
   await page.getByLabelText('Surface réelle').fill('0');
   expect(model.getValues()).toMatchObject({ floorArea: 0, livingArea: 42.5, height: 0 });

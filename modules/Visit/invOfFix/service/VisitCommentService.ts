@@ -2,7 +2,7 @@ import { among } from 'orvane/db/condition';
 import List from 'observer/List';
 import type VisitFileService from 'visit/base/service/VisitFileService';
 import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
-import { levelOf, type Observed, type VisitElement } from 'visit/estate/elements';
+import { levelOf, type Level, type Observed, type VisitElement } from 'visit/estate/elements';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitCommentStore from 'visit/invOfFix/store/VisitCommentStore';
 
@@ -17,13 +17,15 @@ export default class VisitCommentService {
     this.#files = files;
   }
 
-  /** A new observation on the element, not yet saved. */
+  /**
+   * A new observation on the element, not yet saved. By its link it finds back to the element also when the graph has
+   * been cleared under the screen: the inspector would not see it there, and write it again.
+   */
   prepareVisitComment(element: VisitElement): VisitComment {
-    const observed: Observed = element;
+    const [observed, { id, link }]: [Observed, Level] = [element, levelOf(element)];
     return this.#store
       .create()
-      .set(levelOf(element).id, observed.get('id'))
-      .set('type', VisitCommentTypes.NEW);
+      .fromArray({ [id]: observed.get('id'), [link]: element, type: VisitCommentTypes.NEW });
   }
 
   getVisitCommentByType(

@@ -83,7 +83,7 @@ export default class VisitWorkCreationService {
   prepareVisitWorks(element: VisitChildElement): WorkPair;
   prepareVisitWorks(element: VisitChildElement, command?: VisitWorkType): Partial<WorkPair>;
   prepareVisitWorks(element: VisitChildElement, command?: VisitWorkType): Partial<WorkPair> {
-    const place = { [levelOf(element).id]: (element as Inspected).get('id') };
+    const place = { [levelOf(element).link]: element };
     const create = (type: VisitWorkType) =>
       this.#works.create().fromArray({ ...place, withdrawalOrder: 0, type });
     return {

@@ -38,11 +38,15 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
   #filter: (() => void) | undefined;
   #message: HTMLElement | undefined;
   #size = '';
+  #edited = false;
 
   protected override init(): void {
     this.i_field.id ||= nextId(this.domNode.classList[0] ?? '');
     this.connect(this.i_field, 'input', () => this.edited());
-    this.connect(this.i_field, 'focus', () => this.focused());
+    this.connect(this.i_field, 'focus', () => {
+      this.#edited = false;
+      this.focused();
+    });
     this.connect(this.i_field, 'blur', () => this.left());
     // The page locks its own fields; a list or a choice among pictures is locked here, and still scrolls.
     this.own(listen(this.i_field, 'click', (event) => this.#guard(event), { capture: true }));
@@ -87,6 +91,10 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     this.value = value;
     this.notify();
     return this;
+  }
+
+  wasEdited(): boolean {
+    return this.#edited;
   }
 
   getReadOnly(): boolean {
@@ -184,6 +192,7 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
 
   /** The inspector changed the value. A message goes as soon as its reason does. */
   protected edited(): void {
+    this.#edited = true;
     this.notify();
     this.filter();
     if (this.#message) this.isValid();

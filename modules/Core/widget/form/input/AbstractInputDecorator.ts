@@ -45,6 +45,10 @@ export default abstract class AbstractInputDecorator extends AbstractInput {
     return this;
   }
 
+  override wasEdited(): boolean {
+    return this.#input.wasEdited();
+  }
+
   override setReadOnly(readOnly: boolean): this {
     this.#input.setReadOnly(readOnly);
     return this;

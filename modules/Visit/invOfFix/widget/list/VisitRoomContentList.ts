@@ -2,7 +2,7 @@ import buttonCss from 'core/widget/design/Button.css?inline';
 import wearCss from 'invOfFix/widget/button/design/WearButton.css?inline';
 import commentCss from 'invOfFix/widget/detail/design/Comment.css?inline';
 import AbstractWidget from 'read-only/AbstractWidget';
-import { roomOf, visitOf, type VisitChildElement } from 'visit/estate/elements';
+import { levelOf, roomOf, visitOf, type VisitChildElement } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
@@ -62,6 +62,13 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
   /** Gives the lines that are out of sight their true height, so that a scroll position means what it once meant. */
   layOutWhole(): void {
     this.domNode.classList.add('whole');
+  }
+
+  /** Scrolls to the line of what has just been added, which may stand far below the button that was touched. */
+  reveal(element: RoomChild): void {
+    this.layOutWhole();
+    const line = this.domNode.querySelector(`[data-ov-${levelOf(element).id}="${element.get('id')}"]`);
+    line?.scrollIntoView({ block: 'nearest' });
   }
 
   /** Lets go of the room and of all that it holds. */

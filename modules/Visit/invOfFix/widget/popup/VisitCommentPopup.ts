@@ -267,6 +267,7 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
   }
 
   #offerButtons(): void {
+    this.#buttons.delete.enabled = Boolean(this.#comment?.get('id'));
     this.zoomPhotoButtonDisplayManager();
     this.copyOldToNewButtonDisplayManager();
   }

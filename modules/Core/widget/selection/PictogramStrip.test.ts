@@ -1,0 +1,22 @@
+import 'assets/style/application.css';
+import '../design/Pictogram.css';
+import '../popup/design/Popup.css';
+import './design/PictogramStrip.css';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import eventually from 'platform/testing/eventually';
+import PictogramSelectionPopup from '../popup/PictogramSelectionPopup';
+
+test('on a phone, the tiles of a choice fill a page before the next one begins', async () => {
+  onTestFinished(() => page.viewport(1180, 820));
+  await page.viewport(390, 844);
+  const popup = PictogramSelectionPopup.create();
+  onTestFinished(() => popup.destroy());
+  document.body.append(popup.domNode);
+  popup.setData(Array.from({ length: 11 }, (_, value) => ({ label: `Clé ${value}`, value })));
+  void popup.show('Ajouter une clé');
+  await eventually(() => expect(popup.m_popup.domNode.open).toBe(true));
+  const tiles = [...popup.domNode.querySelectorAll('.Pictogram')];
+  const isInSight = (tile: Element) => tile.getBoundingClientRect().right <= innerWidth;
+  expect(tiles.map(isInSight)).toEqual(tiles.map((_, rank) => rank < 9));
+});
