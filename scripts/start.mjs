@@ -19,6 +19,6 @@ if (process.argv.includes('--dev')) {
   server.printUrls();
 } else {
   console.log('Building the application…');
-  await build({ logLevel: 'warn' });
+  await build({ logLevel: 'error' });
 }
 await import('../back-office/run.mjs');
