@@ -21,9 +21,11 @@ export default class HistorizedWorksView extends AbstractView<HistorizedWorksVie
   m_list!: VisitHistorizedWorkList;
   i_top!: HTMLElement;
 
-  override init(): void {
+  override async init(): Promise<void> {
     this.m_headBar.setTitle('Historique des travaux', HeadBar.ICON.WORK);
     this.connect(this.m_headBar, '_iconClick_return', 'view-back');
+    // Loaded now, it answers at once: no date comes after its work.
+    await this.helper('date', () => {});
   }
 
   set visitHistorizedWorks(works: readonly VisitHistorizedWork[]) {

@@ -58,10 +58,12 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
   #menu!: SideMenu;
   #labels!: Record<'tabletUser' | 'phoneUser' | 'tabletAge' | 'phoneAge', HTMLElement>;
 
-  override init(): void {
+  override async init(): Promise<void> {
     this.#menu = new SideMenu(this, { root: this.domNode, menu: this.i_leftArea, main: this.i_rightArea });
     this.#fillHeadBars();
     this.connect(this.m_meetingItemList, 'onClickItem', (day) => this.#showDay(day));
+    // Loaded now, they answer at once: no day or hour comes after its card.
+    await this.helper(['date', 'time', 'floor', 'elapsed-time'], () => {});
   }
 
   set fullname(name: string) {

@@ -42,8 +42,10 @@ export default class FinalStatementView extends AbstractView<FinalStatementViewE
   i_conclusion!: HTMLElement;
   #error: number = ERROR.NONE;
 
-  override init(): void {
+  override async init(): Promise<void> {
     this.connect(this.m_headBar, '_iconClick_return', 'view-back');
+    // Loaded now, they answer at once: no amount comes after the balance.
+    await this.helper(['date', 'number'], () => {});
   }
 
   set visit(visit: Visit) {
