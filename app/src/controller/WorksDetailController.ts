@@ -6,7 +6,6 @@ import type Visit from 'visit/base/entity/Visit';
 import {
   CHILD_LEVELS,
   elementOf,
-  levelOf,
   visitOf,
   type VisitChildElement,
   type VisitElement,
@@ -180,8 +179,6 @@ export default class WorksDetailController extends AbstractVisitController<'Work
   /** Two new works, with all that a panel needs to price them. */
   async #prepare(element: VisitChildElement, article: Article) {
     const pair = this.#works.prepareVisitWorks(element);
-    // By the link they find their place on this screen even after the graph has been cleared.
-    for (const work of Object.values(pair)) work.set(levelOf(element).link, element);
     const { priceScheduleIF, ...data } = await this.#works.getVisitWorksCreationData(element, article);
     return { ...data, ...pair, article, idPriceScheduleIF: priceScheduleIF?.get('id') };
   }

@@ -83,6 +83,7 @@ export default class VisitWorkCreationService {
   prepareVisitWorks(element: VisitChildElement): WorkPair;
   prepareVisitWorks(element: VisitChildElement, command?: VisitWorkType): Partial<WorkPair>;
   prepareVisitWorks(element: VisitChildElement, command?: VisitWorkType): Partial<WorkPair> {
+    // By the link they find their place on the screen even after the graph has been cleared.
     const place = { [levelOf(element).link]: element };
     const create = (type: VisitWorkType) =>
       this.#works.create().fromArray({ ...place, withdrawalOrder: 0, type });
