@@ -43,6 +43,11 @@ export default {
       { name: 'core/phone-number', helper: 'core/view/helper/PhoneNumberHelper' },
       { name: 'visit-work-calculation', helper: 'visit/view/helper/VisitWorkCalculationHelper' },
       { name: 'visit-read-only', helper: 'visit/view/helper/VisitReadOnlyHelper' },
+      { name: 'countHouses', helper: 'visit/estate/helper/CountHousesHelper' },
+      { name: 'countHouseElements', helper: 'visit/estate/helper/CountHouseElementsHelper' },
+      { name: 'visit/estate/countCommonArea', helper: 'visit/estate/helper/CountCommonAreaHelper' },
+      { name: 'visit/estate/floor-attr', helper: 'visit/estate/helper/FloorAttrHelper' },
+      { name: 'visit/estate/house-area', helper: 'visit/estate/helper/HouseAreaHelper' },
     ],
   },
   loaderConfig: {

@@ -10,6 +10,8 @@ export interface StoreCacheOptions<E extends AbstractEntity> {
   readonly key?: ColumnName<E>;
   /** The rows to read; all of them when nothing is said. */
   readonly where?: Criteria<E>;
+  /** Of several elements with one key, the last one that passes is found, or else the last of all. */
+  readonly prefer?: (element: E) => boolean;
 }
 
 interface Content<E> {
@@ -28,6 +30,7 @@ export default class StoreCache<E extends AbstractEntity = AbstractEntity> imple
   readonly #ordering: Comparator<E> | false | undefined;
   readonly #key: ColumnName<E>;
   readonly #where: Criteria<E> | undefined;
+  readonly #prefer: ((element: E) => boolean) | undefined;
   #content: Content<E> = { list: [], hashMap: {} };
   /** Under way, or done; a failed one is forgotten, so that the next request reads again. */
   #load: Promise<Content<E>> | undefined;
@@ -36,12 +39,13 @@ export default class StoreCache<E extends AbstractEntity = AbstractEntity> imple
   constructor(
     store: Pick<AbstractSqlStore<E>, 'list'>,
     ordering?: Comparator<E> | false,
-    { key = 'id' as ColumnName<E>, where }: StoreCacheOptions<E> = {},
+    { key = 'id' as ColumnName<E>, where, prefer }: StoreCacheOptions<E> = {},
   ) {
     this.#store = store;
     this.#ordering = ordering;
     this.#key = key;
     this.#where = where;
+    this.#prefer = prefer;
     registerCache(this, (cache) => cache.clear());
   }
 
@@ -93,12 +97,14 @@ export default class StoreCache<E extends AbstractEntity = AbstractEntity> imple
 
   async #read(each: Each<E> | undefined): Promise<Content<E>> {
     const list: E[] = [];
+    const preferred: Record<string, E> = {};
     const found = await this.#store.list(this.#where, this.#key, (element) => {
       each?.(element);
+      if (this.#prefer?.(element)) preferred[this.#keyOf(element)] = element;
       if (this.#ordering !== false) list.push(element);
     });
     if (this.#ordering) list.sort(this.#ordering);
-    return { list, hashMap: { ...found } };
+    return { list, hashMap: { ...found, ...preferred } };
   }
 
   #keyOf(element: E): string {

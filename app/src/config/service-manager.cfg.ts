@@ -6,6 +6,7 @@ import type PrintNature from 'edition/entity/PrintNature';
 import type PrintPosition from 'edition/entity/PrintPosition';
 import type PrintText from 'edition/entity/PrintText';
 import type PrintType from 'edition/entity/PrintType';
+import type InventoryTree from 'visit/estate/census/InventoryTree';
 import type VisitIFType from 'visit/invOfFix/entity/VisitIFType';
 
 interface TechnicalElements {
@@ -20,6 +21,7 @@ interface TechnicalElements {
 declare module 'orvane/manager/ServiceManager' {
   interface Services {
     'app/technical-tree': TreeGenerator<TechnicalElements>;
+    'app/inventory-tree': InventoryTree;
   }
 }
 
@@ -52,5 +54,8 @@ export default [
   service('app/technical-tree', () => import('cache/service/TreeGenerator'), {
     dependencies: ['system/service-manager'],
     factory: (Tree, services) => new Tree<TechnicalElements>(services, technicalRules()),
+  }),
+  service('app/inventory-tree', () => import('visit/estate/census/InventoryTree'), {
+    dependencies: ['system/service-manager'],
   }),
 ] satisfies ServiceList;

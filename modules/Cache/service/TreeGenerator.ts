@@ -116,7 +116,8 @@ export default class TreeGenerator<E extends Elements<E> = Elements> {
 
   async #createParents(name: string, element: AbstractEntity, content: TreeContent): Promise<void> {
     for (const tie of this.#rules.getTies(name)) {
-      if (!tie.autoCreate || content.findParent(tie, element)) continue;
+      const isNamed = tie.keys.every((key) => element.get(key));
+      if (!tie.autoCreate || !isNamed || content.findParent(tie, element)) continue;
       const values: Record<string, unknown> = {};
       for (const [attribute, source] of Object.entries(tie.autoCreate)) {
         if (source) values[attribute] = element.get(source);

@@ -7,7 +7,7 @@ import Estate from 'estate/model/entity/Estate';
 import EstateRoom from 'estate/model/entity/EstateRoom';
 import EstateRoomComponent from 'estate/model/entity/EstateRoomComponent';
 import Room from 'estate/model/entity/Room';
-import { floorText, leadingNumber } from './floor';
+import { floorOf } from './floor';
 
 const PREFIXES: Readonly<Record<string, readonly [short: string, long: string]>> = {
   S: ['Soc.', 'Société'],
@@ -47,10 +47,4 @@ export default function extractEstateElementLabel(element: unknown, long: unknow
   if (level === ESTATE_TYPE.ADDRESS) return label(level, long ? formatAddress(element.get('address')) : code);
   if (level === ESTATE_TYPE.FLOOR) return label(level, floorOf(code));
   return label(level, level === ESTATE_TYPE.MODULE ? code : coded(code, element.get('libelle')));
-}
-
-/** By its number, where the code begins with one. */
-function floorOf(code: string | null): Content {
-  const number = leadingNumber(code);
-  return Number.isNaN(number) ? code?.toUpperCase() : floorText(String(number));
 }

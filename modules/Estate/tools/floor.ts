@@ -1,4 +1,4 @@
-import { markup, type Markup } from 'platform/toolkit/markup';
+import { markup, type Content, type Markup } from 'platform/toolkit/markup';
 
 const GROUND_FLOOR = ['0', '00', 'RDC'];
 
@@ -12,4 +12,10 @@ export function floorText(code: string | null | undefined): Markup {
 /** The whole number with which a text begins, or NaN. */
 export function leadingNumber(text: string | null | undefined): number {
   return Number.parseInt(text ?? '', 10);
+}
+
+/** A floor by its number, where the code begins with one. */
+export function floorOf(code: string | null): Content {
+  const number = leadingNumber(code);
+  return Number.isNaN(number) ? code?.toUpperCase() : floorText(String(number));
 }

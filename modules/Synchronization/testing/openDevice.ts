@@ -2,8 +2,8 @@ import { onTestFinished } from 'vitest';
 import Database from 'platform/database/Database';
 import { openTablet, type Tablet } from './openTablet';
 
-/** For tests: a new device on which Claire has synchronised with the demonstration or the large manager. */
-export async function openDevice(office: string): Promise<Tablet> {
+/** For tests: a new device on which an inspector has synchronised with the demonstration or the large manager. */
+export async function openDevice(office: string, username = 'claire'): Promise<Tablet> {
   localStorage.clear();
   const database = `test-${crypto.randomUUID()}`;
   const tablet = await openTablet(database);
@@ -12,7 +12,7 @@ export async function openDevice(office: string): Promise<Tablet> {
     await (await Database.open(database)).drop();
   });
   tablet.session.setHost(location.origin + office);
-  await tablet.authentication.authenticate('claire', 'visite');
+  await tablet.authentication.authenticate(username, 'visite');
   await tablet.sync.start();
   return tablet;
 }

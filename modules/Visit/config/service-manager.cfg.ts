@@ -1,4 +1,5 @@
 import type { ServiceList } from 'orvane/manager/config/ServiceConfig';
+import censusServices from './census-services.cfg';
 import graphServices from './graph-services.cfg';
 import inventoryServices from './inventory-services.cfg';
 import tableServices from './table-services.cfg';
@@ -11,4 +12,5 @@ export default [
   graphServices,
   transferServices,
   workServices,
+  censusServices,
 ] satisfies ServiceList;

@@ -41,7 +41,7 @@ export interface Dependency<
   /** Where the parent is looked up, instead of among all elements of its type. */
   readonly sharedHashMap?: string;
   /** A missing parent is created with these attributes, each copied from the element's attribute that it names. */
-  readonly autoCreate?: { readonly [A in Attribute<P>]?: Attribute<T> };
+  readonly autoCreate?: { readonly [A in Attribute<P>]?: ShortPath<T['schema']> };
 }
 
 /** What ties elements of one type to each other. */

@@ -1,0 +1,13 @@
+import Visit from 'visit/base/entity/Visit';
+import VisitEstate from 'visit/estate/entity/VisitEstate';
+
+/** A census, a node of one, or several of these. */
+export type Surveyed = Visit | VisitEstate | Iterable<Visit | VisitEstate>;
+
+/** Every node of the estate from there down, each before what stands below it. */
+export function nodesFrom(surveyed: Surveyed): VisitEstate[] {
+  if (!(surveyed instanceof Visit || surveyed instanceof VisitEstate))
+    return [...surveyed].flatMap(nodesFrom);
+  const below = nodesFrom(surveyed.get('visitEstates') ?? []);
+  return surveyed instanceof VisitEstate ? [surveyed, ...below] : below;
+}
