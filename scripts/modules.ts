@@ -7,7 +7,7 @@ const NAME = 'virtual:modules';
 const RESOLVED_NAME = `\0${NAME}`;
 
 /** What the application finds by text: controllers, view helpers and the service list of each package. */
-const FOUND_BY_NAME = /(?:^|\/)(?:controller|view\/helper)\/[^/]+\.ts$|^config\/service-manager\.cfg\.ts$/;
+const FOUND_BY_NAME = /(?:^|\/)(?:controller|helper)\/[^/]+\.ts$|^config\/service-manager\.cfg\.ts$/;
 const NEVER_SHIPPED = /\.(?:test|sample|d)\.ts$/;
 
 /**

@@ -22,3 +22,8 @@ test('the service list of every package is read', () => {
   const read = configuration.loaderConfig.packages.map(({ name }) => `${name}/config/service-manager.cfg`);
   expect(read.toSorted()).toEqual(lists.toSorted());
 });
+
+test('every view helper is among the modules that can be loaded by name', () => {
+  const helpers = configuration.viewConfig.helpers.map(({ helper }) => helper);
+  expect(helpers.filter((path) => !(path in modules))).toEqual([]);
+});
