@@ -1,5 +1,13 @@
 import { spawnSync } from 'node:child_process';
-import { copyFileSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join, resolve } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
@@ -8,6 +16,7 @@ const ROOT = resolve(import.meta.dirname, '..');
 const { compilerOptions } = JSON.parse(readFileSync(join(ROOT, 'tsconfig.json'), 'utf8')) as {
   compilerOptions: { paths: Record<string, string[]> };
 };
+/** The path table lists them from low to high. */
 const packages = Object.keys(compilerOptions.paths).map((alias) => alias.replace('/*', ''));
 const modules = packages.filter((name) => !['platform', 'assets', 'orvane', 'app'].includes(name));
 
@@ -49,6 +58,10 @@ const habits: [what: string, file: string, source: string, rule?: string][] = [
   ['the one maker of markup', 'platform/toolkit/markup.ts', `document.body.innerHTML = '';`],
 ];
 
+/** Types may point up, since nothing of them runs: entities link both ways. */
+const VALUE_IMPORT =
+  /^(?:(?:import|export)(?! type)(?:[^;']* from)? |(?!\s*\/?\*).*\bimport\()'([\w-]+)\/[^']*'/gm;
+
 /** Names that are looked up at run time, each with a misspelling. */
 const lookUps: [name: string, misspelt: string, source: string][] = [
   ['orvane/Config', 'orvane/Confg', `import 'orvane/Config';`],
@@ -74,6 +87,19 @@ test('lint lets each floor import only from the floors below', () => {
     const names = refused.map(({ message }) => /'(.+)\/x'/.exec(message)?.[1]);
     expect(new Set(names), folder).toEqual(new Set(packages.filter((name) => !open.includes(name))));
   }
+});
+
+test('each package imports values only from the packages below', () => {
+  const upward: string[] = [];
+  for (const [height, [path = '']] of Object.values(compilerOptions.paths).entries()) {
+    const folder = join(ROOT, path.replace('/*', ''));
+    for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+      if (!file.endsWith('.ts') || /\.test\.ts$|\b(sample|testing)/.test(file)) continue;
+      for (const [statement, name = ''] of readFileSync(join(folder, file), 'utf8').matchAll(VALUE_IMPORT))
+        if (packages.indexOf(name) > height) upward.push(`${path} ${file}: ${statement}`);
+    }
+  }
+  expect(upward).toEqual([]);
 });
 
 test('lint refuses circles, markup, evaluated code and bare local storage', () => {

@@ -3,7 +3,7 @@ import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
 import type Visit from 'visit/base/entity/Visit';
-import { toCents } from 'visit/work/amounts';
+import { toCents } from 'work/amounts';
 
 /** A line of any of the three tables. */
 export interface Line {

@@ -1,7 +1,7 @@
 import Time from 'orvane/benchmark/Time';
 import type { PlainRoute } from 'orvane/manager/routes';
 import { unlessClosed } from 'core/widget/popup/closed';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 import { awaitsTransfer, holdsWork, transfer } from 'visit/screen/transfer';

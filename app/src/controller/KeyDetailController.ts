@@ -3,7 +3,7 @@ import { required } from 'orvane/db/MissingRowError';
 import type Key from 'invOfFix/model/entity/Key';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitGraph from 'visit/base/service/VisitInfoService';
-import VisitType from 'visit/invOfFix/const/VisitType';
+import VisitType from 'invOfFix/const/VisitType';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import VisitKeyForm from 'visit/invOfFix/form/VisitKeyForm';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';

@@ -14,7 +14,7 @@ import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import CommercialDiscountForm from 'visit/invOfFix/form/CommercialDiscountForm';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 import { identifyHeader } from 'visit/screen/identification';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import VisitWorkCreationForm from 'visit/work/form/VisitWorkCreationForm';
 import VisitWorkCreationSupplierPriceModeForm from 'visit/work/form/VisitWorkCreationSupplierPriceModeForm';

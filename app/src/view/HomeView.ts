@@ -8,7 +8,7 @@ import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import PopupGoogleMaps from 'core/widget/popup/PopupGoogleMaps';
 import MeetingItem from 'estate/widget/list/MeetingItem';
 import MeetingDetailItem from 'invOfFix/widget/list/MeetingDetailItem';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import SideMenu from 'visit/screen/SideMenu';
 import TransferPopup from 'visit/screen/TransferPopup';

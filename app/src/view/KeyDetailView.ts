@@ -8,7 +8,7 @@ import PopupManager from 'core/widget/popup/PopupManager';
 import type Key from 'invOfFix/model/entity/Key';
 import KeySummary from 'invOfFix/widget/summary/KeySummary';
 import type Visit from 'visit/base/entity/Visit';
-import VisitType from 'visit/invOfFix/const/VisitType';
+import VisitType from 'invOfFix/const/VisitType';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import type { default as VisitKeyForm, VisitKeyValues } from 'visit/invOfFix/form/VisitKeyForm';
 import VisitKeyList from 'visit/invOfFix/widget/list/VisitKeyList';

@@ -12,7 +12,7 @@ import PopupGoogleMaps from 'core/widget/popup/PopupGoogleMaps';
 import ValidationBar from 'core/widget/ValidationBar';
 import Comment from 'invOfFix/widget/detail/Comment';
 import HousingDetail from 'invOfFix/widget/detail/HousingDetail';
-import ConfirmationDetailPopup, { type Prints } from 'invOfFix/widget/popup/ConfirmationDetailPopup';
+import ConfirmationDetailPopup, { type Prints } from 'edition/widget/popup/ConfirmationDetailPopup';
 import TenantDetail from 'rental/widget/detail/TenantDetail';
 import AgreementSummary from 'rental/widget/summary/AgreementSummary';
 import type Visit from 'visit/base/entity/Visit';

@@ -27,7 +27,7 @@ import { isSectionLocked } from 'visit/screen/rules';
 import SectionBar from 'visit/screen/SectionBar';
 import VisitHeadBar from 'visit/screen/VisitHeadBar';
 import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import VisitWorkHeader from 'visit/work/widget/list/VisitWorkHeader';
 import VisitWorkList from 'visit/work/widget/list/VisitWorkList';

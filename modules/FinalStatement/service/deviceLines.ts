@@ -7,7 +7,6 @@ import ACCOUNT_LABEL from 'statement/const/ACCOUNT_LABEL';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
 import type Visit from 'visit/base/entity/Visit';
-import { isIngoing } from 'visit/invOfFix/const/VisitType';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
@@ -27,7 +26,7 @@ export function meterLinesOf(visit: Visit): MeterLine[] {
 
 /** Always these three, be their amounts nothing. Keys that a new tenant has just received are not missing. */
 export function accountLinesOf(visit: Visit, repairs: readonly VisitWork[]): AccountLine[] {
-  const keys = isIngoing(visit.get('visitIF.type')) ? [] : [...(visit.get('visitEstate.visitKeys') ?? [])];
+  const keys = visit.get('visitIF')?.isIngoing ? [] : [...(visit.get('visitEstate.visitKeys') ?? [])];
   return [
     { label: ACCOUNT_LABEL.REPAIRS, order: 0, tenantAmount: sum(repairs, (work) => work.getTenantAmount()) },
     { label: ACCOUNT_LABEL.KEYS, order: 0, tenantAmount: sum(keys, (key) => key.missingPrice) },

@@ -2,9 +2,9 @@ import type { Events } from 'platform/toolkit/Evented';
 import { setContent, type Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
 import type Estate from 'estate/model/entity/Estate';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
-import VisitType from 'visit/invOfFix/const/VisitType';
-import visitTypeLabel from 'visit/invOfFix/const/visitTypeLabel';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
+import VisitType from 'invOfFix/const/VisitType';
+import visitTypeLabel from 'invOfFix/const/visitTypeLabel';
 
 export const STATE = {
   FINISHED: 'finished',

@@ -8,7 +8,7 @@ import { FAILURE, type default as AbstractVisitController } from 'visit/screen/A
 import { keepDraft, takeDraft, type Draft } from './drafts';
 import labelOf from './labelOf';
 import type { default as VisitCommentDialogs, EditedComment } from './VisitCommentDialogs';
-import VisitCommentTypes from './VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 
 type Screen = Pick<AbstractVisitController, 'attempt' | 'connect' | 'get' | 'own' | 'pushNotification'>;
 

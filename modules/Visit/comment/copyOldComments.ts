@@ -3,7 +3,7 @@ import { elementsFrom, type Observed, type VisitChildElement } from 'visit/estat
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type AbstractVisitController from 'visit/screen/AbstractVisitController';
-import VisitCommentTypes from './VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 
 const FAILED = 'La copie des observations n’a pas abouti.';
 const WITHOUT_PHOTO = 'Des observations ont été copiées sans leur photo.';

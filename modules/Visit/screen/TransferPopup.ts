@@ -1,7 +1,7 @@
 import Button from 'core/widget/Button';
 import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import { markup } from 'platform/toolkit/markup';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 
 const START = 'Lancer le transfert';

@@ -1,5 +1,5 @@
 import type Visit from 'visit/base/entity/Visit';
-import VisitType from 'visit/invOfFix/const/VisitType';
+import VisitType from 'invOfFix/const/VisitType';
 import type { Company } from './company';
 
 type Demands = Company['demands'];

@@ -2,8 +2,8 @@ import { markup, type Content } from 'platform/toolkit/markup';
 import Button from 'core/widget/Button';
 import { unlessClosed } from 'core/widget/popup/closed';
 import { ignoreDoubleTap } from 'core/widget/pressed';
-import type { Prints } from 'invOfFix/widget/popup/ConfirmationDetailPopup';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import type { Prints } from 'edition/widget/popup/ConfirmationDetailPopup';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import type MeetingDetailView from '../MeetingDetailView';
 

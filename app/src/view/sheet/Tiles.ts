@@ -1,6 +1,6 @@
 import ActionButton from 'invOfFix/widget/button/ActionButton';
 import type Visit from 'visit/base/entity/Visit';
-import VisitType from 'visit/invOfFix/const/VisitType';
+import VisitType from 'invOfFix/const/VisitType';
 import type MeetingDetailView from '../MeetingDetailView';
 
 const { TYPE } = ActionButton;

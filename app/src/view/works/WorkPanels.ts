@@ -3,7 +3,7 @@ import type AbstractInput from 'core/widget/form/input/AbstractInput';
 import ScrollableView from 'core/widget/ScrollableView';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type AbstractVisitWorkCreation from 'visit/work/widget/panel/AbstractVisitWorkCreation';
 import type { PanelData, WorkEntry } from 'visit/work/widget/panel/AbstractVisitWorkCreation';
 import VisitWorkCreation from 'visit/work/widget/panel/VisitWorkCreation';

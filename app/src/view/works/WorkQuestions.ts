@@ -5,8 +5,8 @@ import PopupForm from 'core/widget/popup/PopupForm';
 import YesNoPopup from 'core/widget/popup/YesNoPopup';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type { CommercialDiscountValues } from 'visit/invOfFix/form/CommercialDiscountForm';
-import { shareOf, toCents } from 'visit/work/amounts';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import { shareOf, toCents } from 'work/amounts';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import template from './template/WorkQuestions.html?raw';
 
 const [REPAIR, ORDER] = ['la réparation locative', 'la demande de travaux'];

@@ -1,4 +1,4 @@
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 
 /** The home, or an element of it. */

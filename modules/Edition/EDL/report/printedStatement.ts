@@ -1,6 +1,6 @@
 import { totalsOf, type Line, type Statement, type Totals } from 'statement/balance';
 import STATEMENT_TYPE from 'statement/const/STATEMENT_TYPE';
-import { toCents } from 'visit/work/amounts';
+import { toCents } from 'work/amounts';
 
 /** The attributes of a line, or a separator's `label` and `type`. */
 export interface PrintedLine {

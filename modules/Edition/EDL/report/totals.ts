@@ -1,7 +1,6 @@
 import type PriceNumberToLetterConverter from 'core/tool/PriceNumberToLetterConverter';
 import type Visit from 'visit/base/entity/Visit';
-import { isIngoing } from 'visit/invOfFix/const/VisitType';
-import { toCents } from 'visit/work/amounts';
+import { toCents } from 'work/amounts';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
 /** In whole cents, for the paper and for its preview. */
@@ -45,7 +44,7 @@ export function inWords(amount: number, converter: PriceNumberToLetterConverter)
 
 /** A company may charge missing keys among the repairs. */
 export function showsKeyPrices(visit: Visit, isKeyTenantWorkManagement: boolean): boolean {
-  return !isKeyTenantWorkManagement && !isIngoing(visit.get('visitIF.type'));
+  return !isKeyTenantWorkManagement && !visit.get('visitIF')?.isIngoing;
 }
 
 /** Rounded after each amount, as one adds up a bill. What is no number is passed over. */

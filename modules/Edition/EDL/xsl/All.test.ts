@@ -4,7 +4,7 @@ import misplaced from 'platform/testing/misplaced';
 import readPrinted, { type Printed } from 'platform/testing/readPrinted';
 import APPLICATION_NAME from 'core/const/APPLICATION_NAME';
 import json from 'edition/tool/json';
-import { toCents } from 'visit/work/amounts';
+import { toCents } from 'work/amounts';
 import All from './All';
 
 type Tree = { [name: string]: unknown };

@@ -10,7 +10,7 @@ import type List from 'observer/List';
 import { Connected } from 'platform/toolkit/Connected';
 import AbstractWidget from 'read-only/AbstractWidget';
 import type { ReadOnlyAware } from 'read-only/ReadOnlyAware';
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type PhotoRow from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';

@@ -1,5 +1,5 @@
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
-import { toCents } from 'visit/work/amounts';
+import { toCents } from 'work/amounts';
 import css from './design/statementTable.css?inline';
 
 /** What stands between a line's label and its amount: a stored day, or a number. Upright, there is no room for them. */

@@ -1,6 +1,6 @@
 import { Connected } from 'platform/toolkit/Connected';
 import AbstractWidget from 'read-only/AbstractWidget';
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type Photo from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import css from './design/Comment.css?inline';

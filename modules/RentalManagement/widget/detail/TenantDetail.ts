@@ -4,7 +4,6 @@ import Button from 'core/widget/Button';
 import { ignoreDoubleTap } from 'core/widget/pressed';
 import type Agreement from 'rental/model/entity/Agreement';
 import type Visit from 'visit/base/entity/Visit';
-import VisitType from 'visit/invOfFix/const/VisitType';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import css from './design/TenantDetail.css?inline';
 import template from './template/TenantDetail.html?raw';
@@ -168,7 +167,6 @@ export default class TenantDetail extends AbstractWidget<TenantDetailEvents> {
     const record = visit.get('visitIF');
     const agreement = record?.get('agreement');
     const tenant = agreement?.get('mainSignatory.tenant');
-    const type = record?.get('type');
     this.agreement = agreement;
     this.firstName = tenant ? tenant.get('prenom') : record?.get('firstName');
     this.lastName = tenant ? tenant.get('nom') : record?.get('lastName');
@@ -176,9 +174,9 @@ export default class TenantDetail extends AbstractWidget<TenantDetailEvents> {
     this.tenantRepresentativeFirstName = record?.get('tenantRepresentativeFirstName');
     this.tenantRepresentativeLastName = record?.get('tenantRepresentativeLastName');
     this.#showAddress(record);
-    this.favorableTransferActive = type === VisitType.MUTATION_INQUIRY;
+    this.favorableTransferActive = Boolean(record?.isMutationInquiry);
     this.favorableTransfer = Boolean(record?.get('favorableTransfer'));
-    this.insuranceCertificateActive = type === VisitType.INGOING || type === VisitType.PRE_INGOING;
+    this.insuranceCertificateActive = Boolean(record?.isIngoing);
     this.insuranceCertificate = Boolean(record?.get('insuranceCertificate'));
     this.leavingReason = record?.get('leavingReason.label');
     this.ingoingDate = agreement?.leaseOf(visit.get('visitEstate.estate'))?.get('startDate');

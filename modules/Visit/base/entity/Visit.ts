@@ -2,7 +2,7 @@ import { entity, idOf, link, number, text } from 'orvane/db/entity';
 import ObservableEntity from 'observer/AbstractEntity';
 import type List from 'observer/List';
 import type Estate from 'estate/model/entity/Estate';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type BaseVisitVisitorInterface from 'visit/base/visitor/BaseVisitVisitorInterface';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitIE from 'visit/estate/entity/VisitIE';

@@ -1,5 +1,5 @@
 import { entity, number, text } from 'orvane/db/entity';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 
 /** The office's row for a status; its reference is the letter that visits carry. */
 export default class VisitStatus extends entity({ id: number, reference: text }) {

@@ -1,4 +1,4 @@
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type VisitStatus from 'visit/base/entity/VisitStatus';
 
 /** Finds the office's row for a status, among those that it has been given. */

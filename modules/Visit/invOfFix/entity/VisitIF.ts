@@ -1,6 +1,7 @@
 import { entity, flag, idOf, link, number, text } from 'orvane/db/entity';
 import ObservableEntity from 'observer/AbstractEntity';
 import type List from 'observer/List';
+import VisitType from 'invOfFix/const/VisitType';
 import type LeavingReason from 'invOfFix/model/entity/LeavingReason';
 import type Agreement from 'rental/model/entity/Agreement';
 import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
@@ -63,4 +64,14 @@ export default class VisitIF extends entity(
     emailIsReadonly: link<boolean>(),
   },
   ObservableEntity,
-) {}
+) {
+  /** The tenant receives keys, and returns none. */
+  get isIngoing(): boolean {
+    const type = this.get('type');
+    return type === VisitType.INGOING || type === VisitType.PRE_INGOING;
+  }
+
+  get isMutationInquiry(): boolean {
+    return this.get('type') === VisitType.MUTATION_INQUIRY;
+  }
+}

@@ -4,7 +4,7 @@ import FilterSpecification, { type FilterFunction } from 'core/form/FilterSpecif
 import Form from 'core/form/Form';
 import Input from 'core/form/Input';
 import type ValidatorGenerator from 'core/validator/ValidatorGenerator';
-import { tenantAmountOf, toCents } from 'visit/work/amounts';
+import { tenantAmountOf, toCents } from 'work/amounts';
 
 export type CommercialDiscountValues = {
   commercialDiscountPercentage: number;

@@ -5,8 +5,8 @@ import { elementOf, visitOf, worksFrom, type VisitChildElement } from 'visit/est
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
-import { tenantAmountOf, toCents } from 'visit/work/amounts';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import { tenantAmountOf, toCents } from 'work/amounts';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
 /**

@@ -1,7 +1,7 @@
 import { among } from 'orvane/db/condition';
 import List from 'observer/List';
 import type VisitFileService from 'visit/base/service/VisitFileService';
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import { levelOf, type Level, type Observed, type VisitElement } from 'visit/estate/elements';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitCommentStore from 'visit/invOfFix/store/VisitCommentStore';

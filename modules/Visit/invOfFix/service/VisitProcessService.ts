@@ -2,7 +2,7 @@ import type Queue from 'orvane/base/Queue';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import { required } from 'orvane/db/MissingRowError';
 import type { ValueAt } from 'orvane/db/schema';
-import VISIT_STATUS from 'visit/base/const/VISIT_STATUS';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitStore from 'visit/base/store/VisitStore';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';

@@ -1,5 +1,5 @@
 import AbstractHelper, { type HelperFunction } from 'orvane/mvc/AbstractHelper';
-import { tenantAmountOf, totalAmountOf, type Typed } from 'visit/work/amounts';
+import { tenantAmountOf, totalAmountOf, type Typed } from 'work/amounts';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 
 declare module 'orvane/mvc/AbstractHelper' {

@@ -3,7 +3,7 @@ import ObservableEntity from 'observer/AbstractEntity';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
-import { tenantAmountOf, totalAmountOf } from 'visit/work/amounts';
+import { tenantAmountOf, totalAmountOf } from 'work/amounts';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 
 /** What decides the money of a work, and that money. */

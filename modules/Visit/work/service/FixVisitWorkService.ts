@@ -1,7 +1,7 @@
 import type Visit from 'visit/base/entity/Visit';
 import { elementsFrom, type Inspected } from 'visit/estate/elements';
 import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
 type Reference = string | null | undefined;

@@ -17,7 +17,7 @@ import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import type VisitRoomMeter from 'visit/estate/entity/VisitRoomMeter';
 import type CommercialDiscountService from 'visit/invOfFix/service/CommercialDiscountService';
-import VISIT_WORK_TYPE, { type VisitWorkType } from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE, { type VisitWorkType } from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type VisitWorkStore from 'visit/work/store/VisitWorkStore';
 import type Article from 'work/model/entity/Article';

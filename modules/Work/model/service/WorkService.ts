@@ -4,10 +4,9 @@ import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import { WHOLE_SHARE } from 'dilapidation/const/wear';
 import type Lease from 'rental/model/entity/Lease';
-import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 
@@ -34,12 +33,15 @@ type Needs = Pick<
 
 /** Keeps the amounts of works in step with today's prices and wear, and completes works for printing. */
 export default class WorkService {
-  readonly INFO = INFO;
   readonly VISIT_WORK_TYPE = VISIT_WORK_TYPE;
   readonly #services: Needs;
 
   constructor(services: Needs) {
     this.#services = services;
+  }
+
+  get INFO(): Services['visit-info-service']['INFO'] {
+    return this.#services['visit-info-service'].INFO;
   }
 
   /**
@@ -170,7 +172,9 @@ export default class WorkService {
     ]);
     for (const each of components.values()) each.attach('component', kinds.get(each.get('idComponent')));
     await Promise.all(
-      rooms.values().map((room) => this.#services['visit-info-service'].getVisitRoomInfo(room, INFO.NONE)),
+      rooms
+        .values()
+        .map((room) => this.#services['visit-info-service'].getVisitRoomInfo(room, this.INFO.NONE)),
     );
     return idsOfRooms.map((id) => required(rooms.get(id), 'Pièce d’une réparation'));
   }

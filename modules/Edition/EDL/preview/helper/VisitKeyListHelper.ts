@@ -1,6 +1,5 @@
 import template from 'edition/EDL/preview/template/VisitKeyItem.html?raw';
 import type Visit from 'visit/base/entity/Visit';
-import { isIngoing } from 'visit/invOfFix/const/VisitType';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import { amount, draw } from './draw';
 
@@ -8,7 +7,7 @@ import { amount, draw } from './draw';
 export default class VisitKeyListHelper {
   async process(visit: Visit, displayKeyPrices: boolean): Promise<HTMLElement[]> {
     const keys = visit.get('visitEstate.visitKeys') ?? [];
-    const isOutgoing = !isIngoing(visit.get('visitIF.type'));
+    const isOutgoing = !visit.get('visitIF')?.isIngoing;
     return Array.from(keys, (key) => keyLine(key, isOutgoing, displayKeyPrices));
   }
 }

@@ -1,6 +1,6 @@
 import type { Services } from 'orvane/manager/ServiceManager';
 import INFO from 'visit/base/const/INFO';
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import {
   CHILD_LEVELS,
   isChildElement,

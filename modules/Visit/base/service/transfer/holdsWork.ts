@@ -1,5 +1,5 @@
 import { isMadeOnDevice } from 'orvane/db/AbstractSqlStore';
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import { elementsFrom, type Inspected, type Observed } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';

@@ -1,6 +1,6 @@
 import INFO from 'visit/base/const/INFO';
-import VisitType from 'visit/invOfFix/const/VisitType';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VisitType from 'invOfFix/const/VisitType';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 
 /** What one transfer carries, and what becomes of it on the way. */
 export interface Settings {

@@ -1,7 +1,7 @@
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import Comment from 'invOfFix/widget/detail/Comment';
 import labelOf from 'visit/comment/labelOf';
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import { childrenOf, elementsFrom, type Observed, type VisitChildElement } from 'visit/estate/elements';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';

@@ -1,7 +1,7 @@
 import Tab from 'core/widget/tab/Tab';
 import type TabItem from 'core/widget/tab/TabItem';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import columns from './design/columns.css?inline';
 import css from './design/VisitWorkHeader.css?inline';
 import template from './template/VisitWorkHeader.html?raw';

@@ -1,7 +1,7 @@
 import { Connected } from 'platform/toolkit/Connected';
 import AbstractWidget from 'read-only/AbstractWidget';
 import { elementOf, levelOf, pathTo, type Inspected, type VisitChildElement } from 'visit/estate/elements';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import columns from './design/columns.css?inline';

@@ -1,7 +1,7 @@
 import AbstractWidget from 'read-only/AbstractWidget';
 import { kindOf, pathTo, type VisitChildElement } from 'visit/estate/elements';
-import { inEuros } from 'visit/work/amounts';
-import VISIT_WORK_TYPE from 'visit/work/const/VISIT_WORK_TYPE';
+import { inEuros } from 'work/amounts';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import template from './template/VisitWorkListItem.html?raw';

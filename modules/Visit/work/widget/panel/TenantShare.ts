@@ -1,6 +1,6 @@
 import type { Connected } from 'platform/toolkit/Connected';
 import { WHOLE_SHARE } from 'dilapidation/const/wear';
-import { shareOf, toCents } from 'visit/work/amounts';
+import { shareOf, toCents } from 'work/amounts';
 import type { Fields } from './fields';
 
 /** What the repair would come to at a share; nothing without a price. */

@@ -6,7 +6,7 @@ import type { Observable } from 'observer/Observable';
 import { makePrototype } from 'orvane/mvc/prototype';
 import { Connected } from 'platform/toolkit/Connected';
 import type { Evented } from 'platform/toolkit/Evented';
-import VisitCommentTypes from 'visit/comment/VisitCommentTypes';
+import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type { Inspected } from 'visit/estate/elements';
 import type { Actions, ContentEvents, Gate, RoomChild } from './actions';
 

@@ -13,8 +13,3 @@ const VisitType = {
 } as const;
 
 export default VisitType;
-
-/** The tenant receives keys, and returns none. */
-export function isIngoing(type: string | null | undefined): boolean {
-  return type === VisitType.INGOING || type === VisitType.PRE_INGOING;
-}
