@@ -7,6 +7,9 @@ import { installBrowser, installPackages, ROOT } from './setup.mjs';
 
 const LONGEST_CHECK = 40 * 60_000; // a test that hangs must not hold up the others for ever
 
+/** The demonstration's day must not end while a test looks at it: late in the evening, tests live further west. */
+if (new Date().getHours() >= 23) process.env.TZ = 'Etc/GMT+6';
+
 const reports = mkdtempSync(join(tmpdir(), 'test-reports-'));
 const total = { passed: 0, failed: 0, skipped: 0 };
 let isGreen = true;
