@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import eventually from 'platform/testing/eventually';
 import Application from './Application';
+import Leak from './benchmark/Leak';
 import AbstractController from './mvc/AbstractController';
 import AbstractHelper, { viewHelper } from './mvc/AbstractHelper';
 import AbstractView from './mvc/AbstractView';
@@ -201,4 +202,19 @@ test('a view helper comes with its constants, at once when it is known, and a mi
     'is not an instance of orvane/mvc/AbstractHelper',
   );
   await expect(viewHelper('unknown' as never)).rejects.toThrow('No module');
+});
+
+test('a screen can be ended with all that it was built from, and opened again', async () => {
+  open('good', { text: 'measured' });
+  await eventually(() => expect(shown()).toBe('measured'));
+  const { serviceManager, viewManager } = getRuntime();
+  const environment = await serviceManager.get('system/config');
+  const leak = new Leak();
+  leak.unload();
+  expect([shown(), viewManager.getView()]).toEqual(['', undefined]);
+  expect(ended).toHaveBeenLastCalledWith('measured');
+  leak.load();
+  await eventually(() => expect(shown()).toBe('measured'));
+  expect(getComputedStyle(viewManager.getView()?.domNode as Element).paddingLeft).toBe('7px');
+  expect(await serviceManager.get('system/config')).toBe(environment);
 });

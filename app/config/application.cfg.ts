@@ -24,6 +24,8 @@ const server: unknown = deployment['VITE_SERVER_URL'];
 /** The settings of the application, a section for each part that needs some. */
 export default {
   routeConfig: { routes, gateRoute: 'verif-auth-admin' satisfies PlainRoute },
+  /** For plugins of the application; none is named yet. */
+  pluginConfig: { plugins: [{ name: '' }] },
   systemConfig: { orientationFunction },
   viewConfig: {
     helpers: [

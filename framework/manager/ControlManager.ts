@@ -97,6 +97,11 @@ export default class ControlManager {
     }
   }
 
+  /** What the screen in charge was opened with; nothing between two screens. */
+  getPageInfo(): PageInfo | undefined {
+    return this.#controller && this.#reloadContext;
+  }
+
   redirect(redirect: RedirectInfo): void {
     this.#routeManager.redirect(redirect);
   }

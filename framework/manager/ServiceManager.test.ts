@@ -94,3 +94,9 @@ test('after a reload only the system services are the same', async () => {
   expect(await manager.get('system/config')).toBe(environment);
   expect(await get('service')).not.toBe(before);
 });
+
+test('a service may be defined once the lists are read, also in the place of another', async () => {
+  const { manager, get } = locator([{ name: 'service', dependencies: names('lost') }]);
+  manager.registerService('service' as never, () => Promise.resolve({ default: Service as never }));
+  expect((await get('service')).values).toEqual([]);
+});

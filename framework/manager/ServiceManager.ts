@@ -1,4 +1,5 @@
 import Config, { isRecord, type ConfigRecord } from 'orvane/Config';
+import type { ModuleLoader } from 'orvane/modules';
 import type ServiceConfig from './config/ServiceConfig';
 import type { ServiceEntry } from './config/ServiceConfig';
 
@@ -63,6 +64,11 @@ export default class ServiceManager {
 
   getConfig(section: string): unknown {
     return this.#config.getApplicationConfig()[section];
+  }
+
+  /** Defines a service that no list names. One that is built already under the name stays until the next `reload`. */
+  registerService<N extends ServiceName>(name: N, load: ModuleLoader<new () => Services[N]>): void {
+    this.#config.setConfig({ name, service: load, dependencies: [] });
   }
 
   /** Stores a ready object; those named "system/…" survive every `reload`. */

@@ -3,7 +3,7 @@ import type { Events } from 'platform/toolkit/Evented';
 import { publish } from 'platform/toolkit/hub';
 import Widget from 'platform/toolkit/Widget';
 import type { HelperName, ViewHelpers } from './AbstractHelper';
-import { makePrototype, type Prototype } from './prototype';
+import { makePrototype, readPrototype, type Prototype } from './prototype';
 
 export interface Uninitializable {
   uninitialize(): void;
@@ -68,6 +68,14 @@ export default abstract class AbstractViewObject<E extends Events = object> exte
     const prototype = makePrototype(template, attachPoint.endWith(this) as Connected & A, this.widgets);
     for (const widget of prototype.declared) this.adopt(widget);
     return prototype;
+  }
+
+  /** The same for an item that stands on the page already. */
+  getPrototype<A extends object = object>(
+    node: HTMLElement,
+    attachPoint: Connected = new Connected(),
+  ): Prototype<Connected & A> {
+    return readPrototype(node, attachPoint.endWith(this) as Connected & A);
   }
 
   protected registerCss(): void {

@@ -1,6 +1,6 @@
 import { Connected } from 'platform/toolkit/Connected';
 import { cloneTemplate } from 'platform/toolkit/markup';
-import { fillNodes, type default as Widget, type WidgetClass } from 'platform/toolkit/Widget';
+import { fillNodes, widgetOf, type default as Widget, type WidgetClass } from 'platform/toolkit/Widget';
 
 /** An item made from a template: its root node, and an object with one member per `data-ov-node` name. */
 export interface Prototype<A extends Connected = Connected> {
@@ -22,4 +22,13 @@ export function makePrototype<A extends Connected>(
     Reflect.set(attachPoint, name, value),
   );
   return { node, attachPoint, declared };
+}
+
+/** Reads the names of an item that stands already: each leads to its node, or to the widget whose root that is. */
+export function readPrototype<A extends Connected>(node: HTMLElement, attachPoint: A): Prototype<A> {
+  for (const named of [node, ...node.querySelectorAll('[data-ov-node]')]) {
+    for (const name of named.getAttribute('data-ov-node')?.split(/[\s,]+/) ?? [])
+      Reflect.set(attachPoint, name, widgetOf(named) ?? named);
+  }
+  return { node, attachPoint, declared: [] };
 }
