@@ -123,6 +123,13 @@ export default class AbstractEntity<S extends Schema = any> {
     return this;
   }
 
+  /** Begins with the values that a template has been given; its links stay its own. */
+  startFrom(template: AbstractEntity): this {
+    for (const [name, value] of Object.entries(template.#values))
+      if (this.schema[name]?.kind !== 'link') this.#values[name] = value;
+    return this;
+  }
+
   /** Every attribute with its value; `expand` adds the linked entities and lists. */
   toArray(expand = false): Values<S> {
     const names = Object.keys(this.schema).filter((name) => expand || this.schema[name]?.kind !== 'link');

@@ -172,6 +172,23 @@ test('criteria choose rows', async () => {
   await expect(keys.get({ name: 'C%' })).rejects.toThrow('return 2 results');
 });
 
+test('an entity finds the rows that have what it has been given, and begins with what its template has', async () => {
+  const template = new VisitKey().fromArray({ order: 2, name: 'Cave' });
+  const ordered = new VisitKeyStore(data.db, template);
+  await ordered.create().save();
+  await ordered.create().set('name', 'Cellier').save();
+  await add({ order: 2 });
+  template.set('order', 3);
+  const names = (await keys.list(keys.create().set('order', 2))).map((key) => key.get('name'));
+  expect(names).toEqual(['Cave', 'Cellier', null]);
+  expect((await keys.get(keys.create().set('id', 1)))?.get('name')).toBe('Cave');
+  expect([{ id: 1 }, { order: 2 }, keys.create()].map((row) => keys.hasIdentity(row))).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});
+
 test('a validator keeps a wrong entity from being saved, and marks what is wrong', async () => {
   class NameValidator extends AbstractValidator {
     override isValid({ name }: Readonly<Record<string, unknown>>): boolean {

@@ -1,6 +1,6 @@
 import type { ResultSet, Row, SqlValue, Transaction } from 'platform/database/statement';
 import Cache from 'orvane/base/Cache';
-import type AbstractEntity from './AbstractEntity';
+import AbstractEntity from './AbstractEntity';
 import type { EntityErrors, EntityStore, SaveOptions, WriteOptions } from './AbstractEntity';
 import type AbstractValidator from './AbstractValidator';
 import { among, condition, type Condition, type Criterion } from './condition';
@@ -18,6 +18,9 @@ export type ColumnName<E extends AbstractEntity> = ColumnOf<E['schema']>;
 
 /** What the rows must match, by attribute. */
 export type Criteria<E extends AbstractEntity> = { readonly [K in ColumnName<E>]?: Criterion };
+
+/** An entity stands for the values that it has been given. */
+type Wanted<E extends AbstractEntity> = Criteria<E> | E | null | undefined;
 
 type Columns = Record<string, string | number | null>;
 
@@ -43,6 +46,8 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   readonly _map: { readonly [K in ColumnName<E>]?: string } = {};
   protected readonly _dataManager: SqlDataManager;
   protected readonly _validator: AbstractValidator | undefined;
+  /** For a derived store whose finders leave out some of the rows. */
+  protected readonly _filter: unknown;
   /** The counter in the references of new rows. */
   protected _sequence = 0;
   readonly #template: E;
@@ -52,9 +57,10 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   readonly #writes = new Map<E, Promise<unknown>>();
   #toldOfValidator = false;
 
-  constructor(dataManager: SqlDataManager, template: E, validator?: AbstractValidator) {
+  constructor(dataManager: SqlDataManager, template: E, validator?: AbstractValidator, filter?: unknown) {
     this._dataManager = dataManager;
     this._validator = validator;
+    this._filter = filter;
     this.#template = template;
   }
 
@@ -68,21 +74,17 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return camelCase(this._table.replace(/^QNR?_/i, ''));
   }
 
-  /** A new entity, not yet saved. */
+  /** A new entity, not yet saved, with the values of the template. */
   create(): E {
     this.#requireTable();
-    return this.#instance();
+    return this.#instance().startFrom(this.#template);
   }
 
   /** The rows that match, in the database's order; with an attribute's name, a record of them by its value. */
-  list(criteria?: Criteria<E> | null, key?: null, each?: (entity: E) => void): Promise<E[]>;
-  list(
-    criteria: Criteria<E> | null | undefined,
-    key: ColumnName<E>,
-    each?: (entity: E) => void,
-  ): Promise<Record<string, E>>;
+  list(criteria?: Wanted<E>, key?: null, each?: (entity: E) => void): Promise<E[]>;
+  list(criteria: Wanted<E>, key: ColumnName<E>, each?: (entity: E) => void): Promise<Record<string, E>>;
   async list(
-    criteria?: Criteria<E> | null,
+    criteria?: Wanted<E>,
     key?: string | null,
     each?: (entity: E) => void,
   ): Promise<E[] | Record<string, E>> {
@@ -101,7 +103,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   }
 
   /** As `list`, but a long column stays in the database until an entity's `fetch` asks for it: the content of files. */
-  async listWithout(long: ColumnName<E>, criteria?: Criteria<E> | null): Promise<E[]> {
+  async listWithout(long: ColumnName<E>, criteria?: Wanted<E>): Promise<E[]> {
     const tableInfo = this._dataManager.getTableInfo();
     if (!tableInfo.tableExists(this._table)) return [];
     const columns = Object.keys(this.#template.toArray())
@@ -124,7 +126,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   }
 
   /** The one row that matches, or null; several are an error. */
-  async get(criteria: Criteria<E>): Promise<E | null> {
+  async get(criteria: Criteria<E> | E): Promise<E | null> {
     const entities = await this.list(criteria);
     if (entities.length <= 1) return entities[0] ?? null;
     const message =
@@ -135,7 +137,7 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   }
 
   /** For the criteria of another store: its column is in no matching row of this table. */
-  notIn(attribute: ColumnName<E>, criteria?: Criteria<E> | null): InSqlObject {
+  notIn(attribute: ColumnName<E>, criteria?: Wanted<E>): InSqlObject {
     const { clause, values } = this._generateWhere(criteria);
     const query = `SELECT ${quote(this.#column(attribute))} FROM ${quote(this._table)}${clause}`;
     return new InSqlObject(false, query, values);
@@ -162,9 +164,9 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return Boolean(identity && (await this.#row(identity)));
   }
 
-  /** Whether every key column of the table holds a value. */
-  hasIdentity(entity: E): boolean {
-    return this.#identity(this.#columns(entity)) !== undefined;
+  /** Whether every key column of the table holds a value, in an entity or in a record of attributes. */
+  hasIdentity(row: Criteria<E> | E): boolean {
+    return this.#identity(this.#criteria(row) as Columns) !== undefined;
   }
 
   /**
@@ -216,9 +218,8 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   }
 
   /** For finders with SQL of their own: " WHERE …" with its values, or an empty text. */
-  protected _generateWhere(criteria?: Criteria<E> | null): Condition {
-    const entries = Object.entries<Criterion>(criteria ?? {});
-    return condition(entries.map(([attribute, criterion]) => [this.#column(attribute), criterion]));
+  protected _generateWhere(criteria?: Wanted<E>): Condition {
+    return condition(Object.entries(this.#criteria(criteria ?? {})));
   }
 
   /** The entities that a query finds. */
@@ -305,6 +306,13 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
       if (attribute) entity.set(attribute, row[column]);
     }
     return entity;
+  }
+
+  /** What is given by attribute, by column. */
+  #criteria(given: Criteria<E> | E): Record<string, Criterion> {
+    if (given instanceof AbstractEntity) return this.#columns(given);
+    const entries = Object.entries<Criterion>(given);
+    return Object.fromEntries(entries.map(([attribute, criterion]) => [this.#column(attribute), criterion]));
   }
 
   /** The columns of the attributes that were assigned, and of some that are written even when they are empty. */

@@ -18,6 +18,12 @@ export interface Where {
   readonly values: readonly SqlValue[];
 }
 
+/** A statement as this device runs it. */
+export interface Statement {
+  readonly query: string;
+  readonly values: readonly SqlValue[];
+}
+
 interface Term {
   readonly text: string;
   readonly condition: string;

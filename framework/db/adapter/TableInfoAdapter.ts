@@ -60,6 +60,11 @@ export default class TableInfoAdapter {
     this.#storeChanged([...this.#changed].filter((name) => name !== table.toUpperCase()));
   }
 
+  /** What a description from the server's list calls its table; that may be a view. */
+  getName(description: ConfigRecord | null | undefined): string | null {
+    return description ? nameIn(description) : null;
+  }
+
   getTableNames(): string[] {
     return [...this.#tables.keys()];
   }
@@ -146,10 +151,14 @@ function readTables(answer: ConfigRecord | undefined): Map<string, TableInfo> {
   const items = Array.isArray(answer?.['items']) ? (answer['items'] as unknown[]) : [];
   const tables = new Map<string, TableInfo>();
   for (const item of items) {
-    const name = isRecord(item) ? text(item['NOM']).toUpperCase() : '';
+    const name = isRecord(item) ? nameIn(item) : '';
     if (name) tables.set(withoutView(name), readTable(item as ConfigRecord));
   }
   return tables;
+}
+
+function nameIn(description: ConfigRecord): string {
+  return text(description['NOM']).toUpperCase();
 }
 
 function readTable(description: ConfigRecord): TableInfo {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openPage } from 'platform/database/testing/openPage';
 import { openLocalData, type LocalData } from 'orvane/db/testing/openLocalData';
 import { VISIT_KEYS } from 'orvane/db/testing/tables';
+import AbstractObserver from './observer/AbstractObserver';
 
 const KEYS = 'QN_VISIT_KEYS';
 
@@ -50,6 +51,20 @@ test('each write leaves the line that the back office replays', async () => {
     ['DELETE', 'DELETE FROM QN_VISIT_KEYS WHERE `ORDER` = "1" AND ID_KEY IS NULL', '[]', 'R1'],
   ]);
   expect(await labels()).toEqual([]);
+});
+
+test('whoever takes part in a write is told its statement', async () => {
+  const { db } = data;
+  const hooks = ['preInsert', 'preUpdate', 'postDelete'] as const;
+  const told = hooks.map((hook) => vi.spyOn(AbstractObserver.prototype, hook));
+  await db.insertData(KEYS, { LABEL: 'a' });
+  await db.updateData(KEYS, { LABEL: 'b' }, { ID: 1 });
+  await db.deleteData(KEYS, { ID: 1 });
+  expect(told.map((hook) => hook.mock.lastCall?.at(-1))).toMatchObject([
+    { query: 'INSERT INTO `QN_VISIT_KEYS` (`LABEL`) VALUES (?)', values: ['a'] },
+    { query: 'UPDATE `QN_VISIT_KEYS` SET `LABEL` = ? WHERE `ID` = ?', values: ['b', '1'] },
+    { query: 'DELETE FROM `QN_VISIT_KEYS` WHERE `ID` = ?', values: ['1'] },
+  ]);
 });
 
 test('a line tells its local time', async () => {

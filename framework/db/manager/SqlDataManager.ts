@@ -11,6 +11,7 @@ import {
   updateWhere,
   type DataRecord,
   type FormattedRecord,
+  type Statement,
   type Where,
 } from 'orvane/db/record';
 import { quote } from 'orvane/db/sql';
@@ -19,9 +20,8 @@ import type AbstractObserver from './observer/AbstractObserver';
 import Insertion, { inBatches, type Records } from './Insertion';
 import WriteError from './WriteError';
 
-export interface InsertStatement {
-  readonly query: string;
-  readonly values: readonly SqlValue[];
+export interface DeleteStatement extends Statement {
+  readonly where: Where;
 }
 
 /** The first field of the reference that a new row receives. */
@@ -77,15 +77,15 @@ export default class SqlDataManager {
   async insertData(table: string, record: DataRecord, options: WriteOptions = {}): Promise<ResultSet> {
     const name = table.toUpperCase();
     const formatted = formatRecord(record);
-    const { query, values } = this.createInsertQuery(name, formatted);
+    const statement = this.createInsertQuery(name, formatted);
     const written = this.#written(name, formatted);
     return this.#write('post-insert failed', options, async (transaction) => {
       await step('pre-insert failed', () =>
-        this.#notify((observer) => observer.preInsert(transaction, name, written, options)),
+        this.#notify((observer) => observer.preInsert(transaction, name, written, options, statement)),
       );
-      const result = await step('insert failed', () => run(transaction, query, values));
+      const result = await step('insert failed', () => run(transaction, statement));
       if (result.insertId !== null && !written['ID']) written['ID'] = result.insertId;
-      await this.#notify((observer) => observer.postInsert(transaction, name, written, options));
+      await this.#notify((observer) => observer.postInsert(transaction, name, written, options, statement));
       return result;
     });
   }
@@ -102,29 +102,32 @@ export default class SqlDataManager {
     const columns = Object.keys(formatted).filter((column) => this.#tableInfo.hasColumn(name, column));
     if (!columns.length) return NOTHING_WRITTEN;
     const changes = columns.map((column) => `${quote(column)} = ?`).join(', ');
-    const values = [...columns.map((column) => formatted[column] ?? null), ...where.values];
+    const statement: Statement = {
+      query: `UPDATE ${quote(name)} SET ${changes}${where.clause}`,
+      values: [...columns.map((column) => formatted[column] ?? null), ...where.values],
+    };
     return this.#write('post-update failed', options, async (transaction) => {
       await step('pre-update failed', () =>
-        this.#notify((observer) => observer.preUpdate(transaction, name, formatted, where, options)),
+        this.#notify((observer) =>
+          observer.preUpdate(transaction, name, formatted, where, options, statement),
+        ),
       );
-      const result = await step('update failed', () =>
-        run(transaction, `UPDATE ${quote(name)} SET ${changes}${where.clause}`, values),
-      );
+      const result = await step('update failed', () => run(transaction, statement));
       if (result.rowsAffected === 0) return result;
-      await this.#notify((observer) => observer.postUpdate(transaction, name, formatted, where, options));
+      await this.#notify((observer) =>
+        observer.postUpdate(transaction, name, formatted, where, options, statement),
+      );
       return result;
     });
   }
 
   async deleteData(table: string, whereRecord: DataRecord, options: WriteOptions = {}): Promise<ResultSet> {
-    const where = deleteWhere(whereRecord);
+    const { where, ...statement } = this.createDeleteQuery(table, whereRecord);
     return this.#write('pre-delete failed', options, async (transaction) => {
-      await this.#notify((observer) => observer.preDelete(transaction, table, where, options));
-      const result = await step('delete failed', () =>
-        run(transaction, deleteQuery(table, where), where.values),
-      );
+      await this.#notify((observer) => observer.preDelete(transaction, table, where, options, statement));
+      const result = await step('delete failed', () => run(transaction, statement));
       await step('post-delete failed', () =>
-        this.#notify((observer) => observer.postDelete(transaction, table, where, options)),
+        this.#notify((observer) => observer.postDelete(transaction, table, where, options, statement)),
       );
       return result;
     });
@@ -162,14 +165,19 @@ export default class SqlDataManager {
   async deleteBatch(table: string, records: readonly DataRecord[]): Promise<void> {
     await this.transaction(async (transaction) => {
       for (const record of records) {
-        const where = deleteWhere(record);
-        await transaction.run(deleteQuery(table, where), where.values);
+        const { query, values } = this.createDeleteQuery(table, record);
+        await transaction.run(query, values);
       }
     });
   }
 
-  createInsertQuery(table: string, record: DataRecord): InsertStatement {
+  createInsertQuery(table: string, record: DataRecord): Statement {
     return new Insertion(this.#tableInfo, table, record);
+  }
+
+  createDeleteQuery(table: string, whereRecord: DataRecord): DeleteStatement {
+    const where = deleteWhere(whereRecord);
+    return { where, query: `DELETE FROM ${quote(table)}${where.clause}`, values: where.values };
   }
 
   /** Runs one statement; what it writes is not journalled. */
@@ -262,17 +270,13 @@ async function step<T>(failure: string, work: () => Promise<T>): Promise<T> {
 }
 
 /** The statement itself is for developers. */
-async function run(transaction: Transaction, sql: string, values: readonly SqlValue[]): Promise<ResultSet> {
+async function run(transaction: Transaction, { query, values }: Statement): Promise<ResultSet> {
   try {
-    return await transaction.run(sql, values);
+    return await transaction.run(query, values);
   } catch (error) {
-    console.error(error, sql, values);
+    console.error(error, query, values);
     throw error;
   }
-}
-
-function deleteQuery(table: string, where: Where): string {
-  return `DELETE FROM ${quote(table)}${where.clause}`;
 }
 
 function logRefused(table: string, { index, message }: RefusedRow): void {

@@ -1,11 +1,12 @@
 import type { Transaction } from 'platform/database/statement';
 import type { WriteOptions } from 'orvane/db/AbstractEntity';
-import type { FormattedRecord, Where } from 'orvane/db/record';
+import type { FormattedRecord, Statement, Where } from 'orvane/db/record';
 
 type Outcome = void | Promise<void>;
 
 /**
- * Takes part in every write of the data manager, inside its transaction. A hook that fails undoes the write.
+ * Takes part in every write of the data manager, inside its transaction. A hook that fails undoes the write. Each is
+ * told the statement that writes.
  */
 export default abstract class AbstractObserver {
   /** The first transaction at the start of the database. */
@@ -19,6 +20,7 @@ export default abstract class AbstractObserver {
     _table: string,
     _record: FormattedRecord,
     _options: WriteOptions,
+    _statement: Statement,
   ): Outcome {}
 
   /** The record holds its `ID` by now. */
@@ -27,6 +29,7 @@ export default abstract class AbstractObserver {
     _table: string,
     _record: FormattedRecord,
     _options: WriteOptions,
+    _statement: Statement,
   ): Outcome {}
 
   preUpdate(
@@ -35,6 +38,7 @@ export default abstract class AbstractObserver {
     _record: FormattedRecord,
     _where: Where,
     _options: WriteOptions,
+    _statement: Statement,
   ): Outcome {}
 
   /** Only when at least one row has changed. */
@@ -44,9 +48,22 @@ export default abstract class AbstractObserver {
     _record: FormattedRecord,
     _where: Where,
     _options: WriteOptions,
+    _statement: Statement,
   ): Outcome {}
 
-  preDelete(_transaction: Transaction, _table: string, _where: Where, _options: WriteOptions): Outcome {}
+  preDelete(
+    _transaction: Transaction,
+    _table: string,
+    _where: Where,
+    _options: WriteOptions,
+    _statement: Statement,
+  ): Outcome {}
 
-  postDelete(_transaction: Transaction, _table: string, _where: Where, _options: WriteOptions): Outcome {}
+  postDelete(
+    _transaction: Transaction,
+    _table: string,
+    _where: Where,
+    _options: WriteOptions,
+    _statement: Statement,
+  ): Outcome {}
 }
