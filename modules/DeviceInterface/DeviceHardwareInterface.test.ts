@@ -86,3 +86,12 @@ test('an archive comes back as it was written', async () => {
   expect(await device.loadJson('2024-Sud/Est-dump.zip')).toEqual(dump);
   expect(await device.loadJson('dump.zip')).toEqual({});
 });
+
+test.each([
+  ['data:application/pdf;base64,JVBE\nRg==', 'application/pdf', '%PDF'],
+  ['data:text/plain;charset=latin1,a%2C%u0062,%63%', 'text/plain', 'a,b,c%'],
+  ['data:image/svg+xml,<svg/>', 'image/svg+xml', '<svg/>'],
+])('the address %s is read to its end', async (address, type, content) => {
+  const blob = device.dataURItoBlob(address);
+  expect([blob.type, await blob.text()]).toEqual([type, content]);
+});

@@ -66,6 +66,22 @@ export default class DeviceHardwareInterface extends HardwareInterface {
     if (!objects) throw new OvertakenError('No archive was chosen');
     return objects;
   }
+
+  /** What stands in a "data:" address, with its type. */
+  dataURItoBlob(address: string): Blob {
+    const [header = ''] = address.split(',', 1);
+    const content = address.slice(header.length + 1);
+    const type = /:([^;]*)/.exec(header)?.[1];
+    return new Blob([header.includes('base64') ? fromBase64(content) : unescaped(content)], { type });
+  }
+}
+
+/** One byte for each character, be it written as it is or as "%e9" or "%u00e9". */
+function unescaped(text: string): Uint8Array<ArrayBuffer> {
+  const characters = text.matchAll(/%u([\da-f]{4})|%([\da-f]{2})|[^]/gi);
+  return Uint8Array.from(characters, ([character, long, short]) =>
+    long || short ? parseInt((long ?? short) as string, 16) : character.charCodeAt(0),
+  );
 }
 
 /** A print takes longer than a browser remembers the touch that asked for it, and no tab opens without one. */

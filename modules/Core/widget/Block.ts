@@ -44,9 +44,11 @@ export default class Block extends AbstractWidget {
   /** True once shown, false once hidden. */
   display: boolean | undefined = undefined;
   #toggle = false;
+  #initToggleShow = true;
+  #blockClass = '';
 
   protected override init(): void {
-    this.initToggleShow = true;
+    this.initToggleShow = this.#initToggleShow;
     this.connect(this.i_headBar, 'click', () => this.#touched());
     this.connect(this.i_headBar, 'keydown', (event) => this.#keyPressed(event));
   }
@@ -80,8 +82,13 @@ export default class Block extends AbstractWidget {
     else this.i_headBar.removeAttribute('role');
   }
 
+  get initToggleShow(): boolean {
+    return this.#initToggleShow;
+  }
+
   /** How the block starts; without effect once it has. */
   set initToggleShow(shown: boolean) {
+    this.#initToggleShow = shown;
     if (!this.domNode.matches('.show, .hide')) this.#fold(!shown);
   }
 
@@ -93,6 +100,10 @@ export default class Block extends AbstractWidget {
     this.domNode.classList.toggle('selected', selected);
   }
 
+  get title(): Widget | Content {
+    return this.i_titleMain.textContent;
+  }
+
   set title(title: Widget | Content) {
     this.setTitle(title);
   }
@@ -101,12 +112,20 @@ export default class Block extends AbstractWidget {
     this.#put(title, this.i_titleMain, placement);
   }
 
+  get titleLeft(): Widget | Content {
+    return this.i_titleLeft.textContent;
+  }
+
   set titleLeft(title: Widget | Content) {
     this.setTitleLeft(title);
   }
 
   setTitleLeft(title: Widget | Content, placement?: Placement): void {
     this.#put(title, this.i_titleLeft, placement);
+  }
+
+  get titleRight(): Widget | Content {
+    return this.i_titleRight.textContent;
   }
 
   set titleRight(title: Widget | Content) {
@@ -126,7 +145,12 @@ export default class Block extends AbstractWidget {
     setContent(side === 'left' ? this.i_addonLeft : this.i_addonRight, text);
   }
 
+  get blockClass(): string {
+    return this.#blockClass;
+  }
+
   set blockClass(style: string) {
+    this.#blockClass = style;
     this.domNode.classList.add(style);
   }
 

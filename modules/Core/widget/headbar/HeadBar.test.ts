@@ -14,6 +14,7 @@ test('items stand where they are put and tell of a touch', () => {
   const zones = [bar.i_leftContainer, bar.i_middleContainer, bar.i_rightContainer];
   expect(zones.map(({ textContent }) => textContent.trim())).toEqual(['Visites', 'Séjour', '']);
   expect(bar.domNode.style.height).toBe('60px');
+  expect([bar.height, back.label, back.leftIcon, back.rightIcon]).toEqual([60, 'Visites', 'back', '']);
 });
 
 test('an item without a label is named by its icon, unless it is told better', () => {

@@ -20,6 +20,11 @@ export default class HeadBar extends AbstractWidget {
   i_leftContainer!: HTMLElement;
   i_middleContainer!: HTMLElement;
   i_rightContainer!: HTMLElement;
+  #height: number | undefined;
+
+  get height(): number | undefined {
+    return this.#height;
+  }
 
   set height(height: number) {
     this.setHeight(height);
@@ -27,6 +32,7 @@ export default class HeadBar extends AbstractWidget {
 
   /** In pixels; what stands in the bar stays in its middle. */
   setHeight(height: number): void {
+    this.#height = height;
     this.domNode.style.height = `${height}px`;
   }
 

@@ -20,6 +20,10 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
     this.connect(this.domNode, 'click', 'click');
   }
 
+  get label(): Content {
+    return this.i_middleContainer.textContent;
+  }
+
   set label(label: Content) {
     this.setLabel(label);
   }
@@ -35,6 +39,10 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
     this.#nameItself();
   }
 
+  get leftIcon(): IconName | '' {
+    return iconIn(this.i_leftContainer);
+  }
+
   set leftIcon(icon: IconName | '') {
     this.setLeftIcon(icon);
   }
@@ -42,6 +50,10 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
   setLeftIcon(icon?: IconName | ''): void {
     this.i_leftContainer.dataset['icon'] = icon ?? '';
     this.#nameItself();
+  }
+
+  get rightIcon(): IconName | '' {
+    return iconIn(this.i_rightContainer);
   }
 
   set rightIcon(icon: IconName | '') {
@@ -55,8 +67,12 @@ export default class HeadBarItem extends AbstractWidget<HeadBarItemEvents> {
 
   /** An item without a label is named by what its icon means, unless it is told better. */
   #nameItself(): void {
-    const icon = this.i_leftContainer.dataset['icon'] || this.i_rightContainer.dataset['icon'];
-    const meaning = this.i_middleContainer.textContent ? '' : meaningOf(icon as IconName | undefined);
+    const icon = this.leftIcon || this.rightIcon;
+    const meaning = this.label ? '' : meaningOf(icon);
     this.domNode.ariaLabel = this.#description || meaning || null;
   }
+}
+
+function iconIn(container: HTMLElement): IconName | '' {
+  return (container.dataset['icon'] ?? '') as IconName | '';
 }

@@ -150,6 +150,11 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
     this.domNode.classList.remove('withoutLayer');
   }
 
+  /** Where the box stands on the screen, and its size. */
+  getPosition(): DOMRect {
+    return this.domNode.getBoundingClientRect();
+  }
+
   /** Keeps the box, and the field in hand, above the keyboard of the device. */
   repositioning(): void {
     if (!this.domNode.open || !visualViewport) return;

@@ -11,7 +11,11 @@ import AbstractPopup, { type Answers } from './AbstractPopup';
  *     if (await unlessClosed(answers['popup-ok'].then(() => true))) …
  */
 export default class Popup<S extends string = never> extends AbstractPopup<S> {
-  show(): Answers<S> {
+  /** What `show` was last given: it tells the owner's handlers what the popup is about. */
+  param: unknown;
+
+  show(param?: unknown): Answers<S> {
+    if (param) this.param = param;
     return this.display();
   }
 }

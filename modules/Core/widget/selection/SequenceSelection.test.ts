@@ -151,3 +151,18 @@ test('coming back to a step finds its place again', async () => {
   trail()[0]?.click();
   await eventually(() => expect(view.getPos().x).toBe(150));
 });
+
+test('the latest choice can be taken back, and its step listed anew', async () => {
+  selection.start('Pièces', [step('ab'), step('c'), step('d')]);
+  await eventually(() => expect(shown()).toBe('ab'));
+  await touch('a', 'c', 'd');
+  selection.refreshStep();
+  await eventually(() => expect(marked()).toBe(''));
+  expect([shown(), selection.getLastResult()]).toEqual(['d', 'c']);
+  selection.unselectLastStep();
+  expect([shown(), selection.getLastResult()]).toEqual(['d', 'a']);
+  selection.refreshStep();
+  await eventually(() => expect(shown()).toBe('ab'));
+  selection.unselectLastStep();
+  expect(selection.getLastResult()).toBeUndefined();
+});

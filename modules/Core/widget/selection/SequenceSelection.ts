@@ -131,16 +131,20 @@ export default class SequenceSelection extends AbstractWidget<SequenceSelectionE
     this.m_filters.addStandardFilter(name, label, color, excluded);
   }
 
-  /** Takes back what was chosen in the last step. */
+  /** Takes back the latest choice. The strip stays as it is. */
   unselectLastStep(): void {
-    if (this.#chosen.size === 0) return;
-    this.#chosen.clear();
-    this.#hold();
+    if (this.#chosen.size > 0) {
+      this.#chosen.clear();
+      this.#hold();
+    } else if (this.#reached > 0) {
+      this.#results.splice(this.#reached--);
+    }
   }
 
   /** Takes back the latest choice and lists its step anew. */
   refreshStep(): void {
-    this.#goTo(Math.max(0, this.#reached - 1));
+    this.unselectLastStep();
+    this.#goTo(this.#reached);
   }
 
   /** Chooses a candidate of the step in sight, as a touch does. */
@@ -199,7 +203,7 @@ export default class SequenceSelection extends AbstractWidget<SequenceSelectionE
   #filter(): void {
     // What was typed just before the inspector left is reported after it.
     if (!this.domNode.checkVisibility()) return;
-    this.#show(this.#shown);
+    this.#show(Math.min(this.#shown, this.#reached));
   }
 
   #show(position: number): void {
