@@ -22,8 +22,9 @@ export interface ContainerOptions {
 /** An element that holds others. Inputs are found by name at any depth, and their values make one flat record. */
 export default abstract class AbstractFormContainer<V extends object = Values> extends NamedFormElement {
   readonly #elements: NamedFormElement[] = [];
-  readonly #options: ContainerOptions;
+  #options: ContainerOptions;
   #direction: Direction;
+  #label = '';
   #readOnly: boolean | null = null;
 
   constructor(name = '', direction: Direction = 'vertical', options: ContainerOptions = {}) {
@@ -41,8 +42,24 @@ export default abstract class AbstractFormContainer<V extends object = Values> e
     return this;
   }
 
+  /** For whoever lists the parts of a form; the page shows none. */
+  getLabel(): string {
+    return this.#label;
+  }
+
+  setLabel(label: string): this {
+    this.#label = label;
+    return this;
+  }
+
   getOptions(): ContainerOptions {
     return this.#options;
+  }
+
+  /** They reach the widget when it is made, not later. */
+  setOptions(options: ContainerOptions = {}): this {
+    this.#options = options;
+    return this;
   }
 
   /** Adds elements, given one by one or as one list. */
@@ -53,6 +70,11 @@ export default abstract class AbstractFormContainer<V extends object = Values> e
 
   getElements(): readonly NamedFormElement[] {
     return this.#elements;
+  }
+
+  /** The direct children by name. */
+  getElementHashMap(): ReadonlyMap<string, NamedFormElement> {
+    return new Map(this.#elements.map((element) => [element.getName(), element]));
   }
 
   /** An element of that name at any depth; a direct child comes first. */

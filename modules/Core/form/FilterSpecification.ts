@@ -9,8 +9,8 @@ export type FilterFunction = (input: Field, dependentInputs: readonly (Field | u
  *     new FilterSpecification((floorArea, [livingArea]) => livingArea?.setValue(floorArea.getValue()), ['livingArea'])
  */
 export default class FilterSpecification {
-  readonly filter: string | FilterFunction;
-  readonly dependentFields: readonly string[];
+  filter: string | FilterFunction;
+  dependentFields: readonly string[];
   /** The widgets of the dependent fields, once they are there; nothing in the place of an unknown one. */
   arguments: readonly (Field | undefined)[] = [];
 

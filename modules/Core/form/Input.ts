@@ -27,10 +27,10 @@ const TYPE = {
 export default class Input<T extends InputType = InputType> extends NamedFormElement {
   static readonly TYPE = TYPE;
 
-  readonly #type: T;
+  #type: T;
   #label: string | null;
-  readonly #specifications: readonly Specification[];
-  readonly #options: Record<string, unknown>;
+  #specifications: readonly Specification[];
+  #options: Record<string, unknown>;
   readonly #observers: InputModelObserver[] = [];
   #value: unknown = null;
   #readOnly = false;
@@ -54,12 +54,17 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
     return this.#type;
   }
 
+  /** As all that says how the input is shown, it reaches the widget when that is made, not later. */
+  setType(type: T): this {
+    this.#type = type;
+    return this;
+  }
+
   /** Nothing when the input has no label. */
   getLabel(): string | null {
     return this.#label;
   }
 
-  /** Reaches the widget when it is made, not later. */
   setLabel(label: string | null): this {
     this.#label = label || null;
     return this;
@@ -67,6 +72,11 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
 
   specifications(): readonly Specification[] {
     return this.#specifications;
+  }
+
+  setSpecifications(specifications: readonly Specification[] = []): this {
+    this.#specifications = specifications;
+    return this;
   }
 
   validatorSpecifications(): ValidatorSpecification[] {
@@ -81,9 +91,13 @@ export default class Input<T extends InputType = InputType> extends NamedFormEle
     return this.#options;
   }
 
-  /** Options reach the widget when it is made, not later. */
   set(option: string, value: unknown): this {
     this.#options[option] = value;
+    return this;
+  }
+
+  setOptions(options?: InputTypes[T]): this {
+    this.#options = { ...options };
     return this;
   }
 

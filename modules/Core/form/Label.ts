@@ -2,7 +2,7 @@ import NamedFormElement from './NamedFormElement';
 
 /** A text among the inputs. */
 export default class Label extends NamedFormElement {
-  readonly #text: string;
+  #text: string;
 
   constructor(name: string, text: string) {
     super(name);
@@ -11,5 +11,11 @@ export default class Label extends NamedFormElement {
 
   getText(): string {
     return this.#text;
+  }
+
+  /** Reaches the widget when it is made, not later. */
+  setText(text: string): this {
+    this.#text = text;
+    return this;
   }
 }

@@ -8,10 +8,10 @@ import type Field from './Field';
  *     new ValidatorSpecification('TextLengthValidator', 'Attention, votre commentaire est trop long.', [200])
  */
 export default class ValidatorSpecification {
-  readonly validator: ValidatorName | ValidationFunction;
-  readonly message: string;
-  readonly params: readonly unknown[];
-  readonly dependentFields: readonly string[];
+  validator: ValidatorName | ValidationFunction;
+  message: string;
+  params: readonly unknown[];
+  dependentFields: readonly string[];
   /** The widgets of the dependent fields, once they are there; nothing in the place of an unknown one. */
   arguments: readonly (Field | undefined)[] = [];
 

@@ -1,9 +1,10 @@
-import type ContainerModel from 'core/form/AbstractFormContainer';
+import type { default as ContainerModel, ContainerOptions, Direction } from 'core/form/AbstractFormContainer';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type { Events } from 'platform/toolkit/Evented';
 import type { WidgetClass } from 'platform/toolkit/Widget';
 import css from './design/AbstractFormContainer.css?inline';
 import AbstractInput from './input/AbstractInput';
+import HiddenInput from './input/HiddenInput';
 import Label from './Label';
 
 export type FormElement = AbstractFormContainer | AbstractInput | Label;
@@ -13,6 +14,7 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
   override css: string | readonly string[] = css;
   readonly #elements: FormElement[] = [];
   #model: ContainerModel | undefined;
+  #direction: Direction = 'vertical';
 
   getModel(): ContainerModel | undefined {
     return this.#model;
@@ -20,10 +22,23 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
 
   setModel(model: ContainerModel): this {
     this.#model = model;
-    this.domNode.classList.add(model.getDirection());
     this.domNode.setAttribute('name', model.getName());
-    this.apply({ ...model.getOptions() });
+    return this.setDirection(model.getDirection()).setOptions(model.getOptions());
+  }
+
+  getDirection(): Direction {
+    return this.#direction;
+  }
+
+  setDirection(direction: Direction): this {
+    this.domNode.classList.remove(this.#direction);
+    this.domNode.classList.add(direction);
+    this.#direction = direction;
     return this;
+  }
+
+  setOptions(options: ContainerOptions): this {
+    return this.apply({ ...options });
   }
 
   get floatingLabel(): boolean {
@@ -78,7 +93,8 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
   isValid(): boolean {
     let valid = true;
     for (const element of this.#parts().toReversed()) {
-      if (element.isValid()) continue;
+      // Nobody could mend what is hidden.
+      if (element instanceof HiddenInput || element.isValid()) continue;
       valid = false;
       if (element instanceof AbstractInput) element.domNode.scrollIntoView({ block: 'nearest' });
     }
@@ -91,6 +107,11 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
 
   clear(): void {
     for (const element of this.#parts()) element.clear();
+  }
+
+  /** Has the model take over what every input shows. */
+  getData(): void {
+    for (const element of this.#parts()) element.getData();
   }
 
   protected show(child: FormElement): void {

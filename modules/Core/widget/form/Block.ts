@@ -27,6 +27,11 @@ export default class Block extends AbstractFormContainer<BlockEvents> {
     this.wrap = !initDisplay;
   }
 
+  /** The question, once there is one. */
+  getDisplayBar(): HTMLElement | null {
+    return this.#selector ? this.i_bar : null;
+  }
+
   get wrap(): boolean {
     return this.domNode.classList.contains('wrap');
   }

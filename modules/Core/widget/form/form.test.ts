@@ -20,6 +20,7 @@ import Step from '../popup/Step';
 import BlockWidget from './Block';
 import type Form from './Form';
 import DatePickerInput from './input/DatePickerInput';
+import HiddenInput from './input/HiddenInput';
 import ListInput from './input/ListInput';
 import NumberTextBoxInput from './input/NumberTextBoxInput';
 
@@ -295,6 +296,12 @@ test('what can only be read shows no mistake and holds nothing up', () => {
   expect([form.isValid(), messages()]).toEqual([true, 0]);
   model.setReadOnly(false);
   expect([form.isValid(), messages()]).toEqual([false, 3]);
+});
+
+test('the rules of a hidden input answer who asks, and hold nothing up', () => {
+  const { form } = show(new Input('mode', TYPE.HIDDEN, null, [required]));
+  const mode = form.find('mode', HiddenInput);
+  expect([form.isValid(), mode.isValid(), mode.setValue('insert').isValid()]).toEqual([true, false, true]);
 });
 
 test('a mistake brings its tab into sight, and only the tab in sight shows its mistakes', async () => {

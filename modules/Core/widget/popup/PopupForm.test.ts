@@ -34,7 +34,7 @@ afterEach(() => popup.destroy());
 test('a form popup waits for a form without mistakes, and hands its values over once', async () => {
   open(PopupForm.create() as PopupForm<Key>);
   const answered = vi.fn();
-  const answer = popup.show({ comments: 'Badge' });
+  const answer = popup.show([{ field: 'comments', value: 'Badge' }]);
   void answer.then(answered);
   await ok.click();
   await expect.element(quantity).toHaveAccessibleDescription('La valeur doit être suppérieur à 1');

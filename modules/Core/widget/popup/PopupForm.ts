@@ -7,6 +7,14 @@ import type Button from '../Button';
 import AbstractPopup from './AbstractPopup';
 import Slot from './Slot';
 
+interface FieldValue<V> {
+  readonly field: keyof V & string;
+  readonly value: unknown;
+}
+
+/** Values for the inputs, by name or as a list. */
+export type Filling<V extends object> = Partial<V> | readonly FieldValue<V>[];
+
 /**
  * Shows a form with an OK button and hands over its values once they are right:
  *
@@ -55,8 +63,20 @@ export default class PopupForm<V extends object = Values, S extends string = nev
     return this.#formWidget?.isValid() ?? true;
   }
 
-  setValues(values: Partial<V>): void {
-    for (const [name, value] of Object.entries(values)) this.#formWidget?.setValue(name, value);
+  setValues(values: Filling<V>): void {
+    const entries = Array.isArray(values)
+      ? (values as readonly FieldValue<V>[]).map(({ field, value }) => [field, value] as const)
+      : Object.entries(values);
+    for (const [name, value] of entries) this.#formWidget?.setValue(name, value);
+  }
+
+  setValue<N extends keyof V & string>(name: N, value: V[N]): void {
+    this.#formWidget?.setValue(name, value);
+  }
+
+  /** The values as they stand, right or not. */
+  getData(): V {
+    return this.#formWidget?.getModel()?.getValues() as V;
   }
 
   clear(): void {
@@ -64,7 +84,7 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   }
 
   /** Without values, the form shows what was left in it. */
-  show(values: Partial<V> = {}): Promise<V> {
+  show(values: Filling<V> = {}): Promise<V> {
     this.setValues(values);
     this.#formWidget?.removeError();
     this.display();
@@ -75,7 +95,7 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   /** An invalid form stays, with its messages and its first mistake in hand. */
   #submit(): void {
     if (!this.isValid()) return focusMistake(this.containerNode);
-    this.answer?.resolve(this.#formWidget?.getModel()?.getValues() as V);
+    this.answer?.resolve(this.getData());
     this.hide();
     this.clear();
   }

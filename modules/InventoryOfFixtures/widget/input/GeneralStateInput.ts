@@ -59,11 +59,6 @@ export default class GeneralStateInput extends AbstractInput {
     return this.domNode.id;
   }
 
-  /** Hands the value to the form's model. */
-  getData(): void {
-    this.notify();
-  }
-
   /** The value outlasts its check, so a form that is shown again is given one, be it null. */
   override clear(): void {
     this.m_genStates.clear();

@@ -166,6 +166,11 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     this.removeError();
   }
 
+  /** Has the model take over what the input shows. */
+  getData(): void {
+    this.notify();
+  }
+
   /** The page id of the field, for its label. */
   getId(): string {
     return this.i_field.id;

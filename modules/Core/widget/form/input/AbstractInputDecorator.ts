@@ -1,6 +1,11 @@
 import type Input from 'core/form/Input';
 import AbstractInput, { type InputWidgetObserver } from './AbstractInput';
 
+interface WithState {
+  getSelectedState(): unknown;
+  setSelectedState(state: unknown): void;
+}
+
 /** Something around an input that can be used in its place: every call goes to the input. */
 export default abstract class AbstractInputDecorator extends AbstractInput {
   #input!: AbstractInput;
@@ -97,5 +102,18 @@ export default abstract class AbstractInputDecorator extends AbstractInput {
 
   override clear(): void {
     this.#input.clear();
+  }
+
+  override getData(): void {
+    this.#input.getData();
+  }
+
+  /** Only for an input that remembers which state was chosen. */
+  getSelectedState(): unknown {
+    return (this.#input as AbstractInput & WithState).getSelectedState();
+  }
+
+  setSelectedState(state: unknown): void {
+    (this.#input as AbstractInput & WithState).setSelectedState(state);
   }
 }

@@ -5,8 +5,8 @@ export default class HiddenInput extends AbstractInput {
   override templateString = '<input type="hidden" data-ov-attach="i_field" />';
   value: unknown = null;
 
-  /** The inspector could not mend it. */
-  override isValid(): boolean {
-    return true;
-  }
+  /** Its rules tell whoever asks, and no one else. */
+  override displayError(): void {}
+
+  override removeError(): void {}
 }

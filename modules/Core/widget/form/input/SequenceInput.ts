@@ -80,6 +80,11 @@ export default class SequenceInput extends AbstractInput {
     if (searchBox) this.m_selection.addSearchBoxFilter('keywords');
   }
 
+  /** Takes back the latest choice and lists its step anew. */
+  refreshStep(): void {
+    this.m_selection.refreshStep();
+  }
+
   override clear(): void {
     if (this.#arguments && !this.destroyed) this.m_selection.clear();
     super.clear();
