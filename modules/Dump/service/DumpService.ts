@@ -1,5 +1,5 @@
-import type ExportAdapterInterface from 'dump/adapter/export/ExportAdapterInterface';
-import type ImportAdapterInterface from 'dump/adapter/import/ImportAdapterInterface';
+import ExportAdapterInterface from 'dump/adapter/export/ExportAdapterInterface';
+import ImportAdapterInterface from 'dump/adapter/import/ImportAdapterInterface';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import { replaceData } from 'orvane/db/generation';
 import type AuthSession from 'orvane/security/AuthSession';
@@ -7,8 +7,8 @@ import type { Dump } from './Dump';
 
 /** Copies all that the device holds, and puts such a copy in its place. */
 export default class DumpService {
-  readonly #exportAdapters: readonly ExportAdapterInterface[];
-  readonly #importAdapters: readonly ImportAdapterInterface[];
+  #exportAdapters: readonly ExportAdapterInterface[] = [];
+  #importAdapters: readonly ImportAdapterInterface[] = [];
   readonly #session: AuthSession;
   readonly #tableInfo: TableInfoAdapter;
 
@@ -18,10 +18,19 @@ export default class DumpService {
     session: AuthSession,
     tableInfo: TableInfoAdapter,
   ) {
-    this.#exportAdapters = exportAdapters;
-    this.#importAdapters = importAdapters;
+    this.setExportAdapters(exportAdapters);
+    this.setImportAdapters(importAdapters);
     this.#session = session;
     this.#tableInfo = tableInfo;
+  }
+
+  /** They run in this order; whatever is no such adapter is left out. */
+  setExportAdapters(adapters: readonly ExportAdapterInterface[]): void {
+    this.#exportAdapters = adapters.filter((each) => each instanceof ExportAdapterInterface);
+  }
+
+  setImportAdapters(adapters: readonly ImportAdapterInterface[]): void {
+    this.#importAdapters = adapters.filter((each) => each instanceof ImportAdapterInterface);
   }
 
   async export(): Promise<Dump> {

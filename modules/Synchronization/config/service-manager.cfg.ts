@@ -6,6 +6,7 @@ import type ApplicationVersion from 'synchro/ApplicationVersion';
 import Journalsync from 'synchro/entity/Journalsync';
 import SynchroManagerUpdate from 'synchro/entity/SynchroManagerUpdate';
 import type DatabaseUpdater from 'synchro/manager/DatabaseUpdater';
+import type DummyDataAdapter from 'synchro/manager/adapter/DummyDataAdapter';
 import type SqlDataAdapter from 'synchro/manager/adapter/SqlDataAdapter';
 import type DummySyncProgression from 'synchro/manager/observer/DummySyncProgression';
 import type ImportSyncProgression from 'synchro/manager/observer/ImportSyncProgression';
@@ -40,6 +41,7 @@ declare module 'orvane/manager/ServiceManager' {
     'synchro/new-xhr-sync-provider': NewXhrSyncProvider;
     'sql-data-adapter': SqlDataAdapter;
     'dummy-sync-provider': DummySyncProvider;
+    'dummy-data-adapter': DummyDataAdapter;
     'dummy-sync-progression': DummySyncProgression;
     'notifier-sync-progression': NotifierSyncProgression;
     'import-sync-progression': ImportSyncProgression;
@@ -79,6 +81,7 @@ export default [
   }),
   ...tableServices(tables),
   service('dummy-sync-provider', () => import('synchro/manager/provider/DummySyncProvider')),
+  service('dummy-data-adapter', () => import('synchro/manager/adapter/DummyDataAdapter')),
   service('dummy-sync-progression', () => import('synchro/manager/observer/DummySyncProgression')),
   service('notifier-sync-progression', () => import('synchro/manager/observer/NotifierSyncProgression')),
   service('import-sync-progression', () => import('synchro/manager/observer/ImportSyncProgression')),

@@ -2,9 +2,16 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
 import Database from 'platform/database/Database';
 import { subscribe } from 'platform/toolkit/hub';
+import Config from 'orvane/Config';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { entity, number, text } from 'orvane/db/entity';
+import ApplicationVersion from 'synchro/ApplicationVersion';
+import DummyDataAdapter from 'synchro/manager/adapter/DummyDataAdapter';
+import SqlDataAdapter from 'synchro/manager/adapter/SqlDataAdapter';
+import DummySyncProvider from 'synchro/manager/provider/DummySyncProvider';
+import XhrSyncProvider from 'synchro/manager/provider/XhrSyncProvider';
 import { ERROR } from 'synchro/manager/RunError';
+import SyncManager from 'synchro/manager/SyncManager';
 import {
   expectSameRows,
   FILES,
@@ -41,6 +48,29 @@ test.each([3, 2, 1] as const)('sends and receives by version %d of the exchange'
   await tablet.sync.start();
   await expectSameRows(tablet);
   expect(await tablet.rows('SELECT LABEL FROM QN_KEYS')).toEqual([{ LABEL: 'Cave' }]);
+});
+
+test('an office that only knows the first version of the exchange is enough', async () => {
+  tablet = await openInspection(1);
+  await inspect(tablet, 'cuisine');
+  await commands.queryOffice(tablet.office, `UPDATE QN_KEYS SET LABEL = 'Cave'`);
+  const { authentication, db, hashes, session } = tablet;
+  const provider = new XhrSyncProvider(session, new ApplicationVersion(new Config()));
+  await new SyncManager(provider, new SqlDataAdapter(db, db.getTableInfo(), hashes), authentication).start();
+  await expectSameRows(tablet, 'cuisine');
+  expect(await tablet.rows('SELECT LABEL FROM QN_KEYS')).toEqual([{ LABEL: 'Cave' }]);
+});
+
+test('an import can be tried out without an office and without touching the device', async () => {
+  tablet = await openInspection();
+  const progressed = vi.fn();
+  const told = subscribe('sync-service/import-data-line', ({ table, current }) => progressed(table, current));
+  const { authentication } = tablet;
+  await new SyncManager(new DummySyncProvider(), new DummyDataAdapter(), authentication).importData();
+  told.remove();
+  expect(progressed).toHaveBeenCalledTimes(200);
+  expect(progressed).toHaveBeenLastCalledWith('QN_COMPONENTS', 100);
+  await expectSameRows(tablet);
 });
 
 test('brings another tablet what was saved on this one', async () => {

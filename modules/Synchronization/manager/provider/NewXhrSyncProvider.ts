@@ -43,7 +43,10 @@ export default class NewXhrSyncProvider extends SyncProvider {
   }
 
   override async sendJournal(journal: Journal, version: number): Promise<UploadResult> {
-    if (version < 2) return this.#firstVersion.sendJournal(journal, this.attachChunckToProcess);
+    if (version < 2) {
+      this.#firstVersion.attachChunckToProcess = this.attachChunckToProcess;
+      return this.#firstVersion.sendJournal(journal);
+    }
     const { items } = journal.data;
     if (!items.length) return { result: true, message: 'No resource, skipping export' };
     const upload = readUpload() ?? (await this.#begin(items));
@@ -56,10 +59,7 @@ export default class NewXhrSyncProvider extends SyncProvider {
   }
 
   override async list(tableInfo: TableInfoAdapter): Promise<readonly string[]> {
-    const answer = await this.#post('get-liste-tables');
-    if (!Array.isArray(answer['items'])) throw refusalOf(answer);
-    tableInfo.set(answer);
-    return tableInfo.getTableNames();
+    return this.takeCatalogue(await this.#post('get-liste-tables'), tableInfo);
   }
 
   override getData({ data, tableName }: TableSignatures): Promise<Delta> {

@@ -1,5 +1,13 @@
-import type { Delta, Journal, JournalLine, TableSignatures, UploadResult } from 'synchro/manager/exchange';
+import type { ConfigRecord } from 'orvane/Config';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import {
+  refusalOf,
+  type Delta,
+  type Journal,
+  type JournalLine,
+  type TableSignatures,
+  type UploadResult,
+} from 'synchro/manager/exchange';
 
 /** Remembers that an upload has carried these lines: neighbours in the journal. */
 export type LineMarker = (lines: readonly JournalLine[], pid: number) => Promise<void>;
@@ -19,4 +27,11 @@ export default abstract class SyncProvider {
 
   /** What a table lacks, by the signatures of the rows that it has. */
   abstract getData(signatures: TableSignatures, table: string): Promise<Delta>;
+
+  /** For `list`: an answer without a catalogue is a refusal. */
+  protected takeCatalogue(answer: ConfigRecord, tableInfo: TableInfoAdapter): readonly string[] {
+    if (!Array.isArray(answer['items'])) throw refusalOf(answer);
+    tableInfo.set(answer);
+    return tableInfo.getTableNames();
+  }
 }

@@ -2,13 +2,23 @@ import { setState, stateOnDisk } from 'platform/database/deviceState';
 import post, { type FormFields } from 'platform/http/post';
 import readJson from 'platform/http/readJson';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
+import type { ConfigRecord } from 'orvane/Config';
 import { addressAsStored } from 'orvane/request/actionAddress';
 import persist from 'orvane/request/persist';
 import requestHeader from 'orvane/request/requestHeader';
 import type AuthSession from 'orvane/security/AuthSession';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
-import { refusalOf, type Journal, type JournalLine, type UploadResult } from 'synchro/manager/exchange';
-import type { LineMarker } from './SyncProvider';
+import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import {
+  refusalOf,
+  type Delta,
+  type Journal,
+  type JournalLine,
+  type TableSignatures,
+  type UploadResult,
+} from 'synchro/manager/exchange';
+import readDelta from './readDelta';
+import SyncProvider from './SyncProvider';
 import { readUpload } from './upload';
 
 /** Lines sent together, photos included. */
@@ -23,12 +33,16 @@ interface ChunkAnswer extends UploadResult {
   readonly pid?: number | string;
 }
 
-/** Sends the change journal to a back office that speaks the first version of the exchange. */
-export default class XhrSyncProvider {
+/**
+ * The way to a back office that speaks the first version of the exchange. The application itself only sends the journal
+ * by it.
+ */
+export default class XhrSyncProvider extends SyncProvider {
   readonly #session: AuthSession;
   readonly #applicationVersion: ApplicationVersion;
 
   constructor(session: AuthSession, applicationVersion: ApplicationVersion) {
+    super();
     this.#session = session;
     this.#applicationVersion = applicationVersion;
   }
@@ -37,7 +51,7 @@ export default class XhrSyncProvider {
    * Gives the answer to the last chunk; it names the lines that were accepted, and so does a failure. Those are not sent
    * again.
    */
-  async sendJournal(journal: Journal, markAccepted: LineMarker): Promise<UploadResult> {
+  override async sendJournal(journal: Journal): Promise<UploadResult> {
     // An upload of a later version that was cut off marks lines as stored: they may not have been executed.
     const isMarkFinal = readUpload() === undefined;
     const lines = journal.data.items.filter((line) => line.PID === null || !isMarkFinal);
@@ -49,7 +63,7 @@ export default class XhrSyncProvider {
         const chunk = lines.slice(start, start + CHUNK_SIZE);
         answer = await this.#sendChunk(journal, chunk);
         insertedLines.push(...chunk.map(({ JOURNALSYNCID }) => JOURNALSYNCID));
-        await markAccepted(chunk, Number(answer.pid) || UNNUMBERED);
+        await this.attachChunckToProcess(chunk, Number(answer.pid) || UNNUMBERED);
       }
     } catch (error) {
       throw Object.assign(error as Error, { insertedLines });
@@ -59,20 +73,31 @@ export default class XhrSyncProvider {
     return { ...answer, insertedLines };
   }
 
+  override async list(tableInfo: TableInfoAdapter): Promise<readonly string[]> {
+    return this.takeCatalogue(await this.#post('get-liste-tables', { header: this.#header() }), tableInfo);
+  }
+
+  override getData({ data, tableName }: TableSignatures): Promise<Delta> {
+    const fields = { data: JSON.stringify(data), tableName, header: this.#header() };
+    return this.#post('set-table-hash', fields, readDelta);
+  }
+
   /** The back office wants to hear that there is no news. */
   #sendNothing({ tableName }: Journal): Promise<ChunkAnswer> {
     // Left by an upload that was cut off, perhaps to another server: its lines are no longer here.
     setState(PID, null);
-    return this.#post({ data: JSON.stringify({ tablename: tableName, items: [] }), tableName });
+    return this.#post('set-journal-sync', {
+      data: JSON.stringify({ tablename: tableName, items: [] }),
+      tableName,
+    });
   }
 
   async #sendChunk(journal: Journal, chunk: readonly JournalLine[]): Promise<ChunkAnswer> {
-    this.#applicationVersion.set('synchronization/version', 1);
-    const answer: ChunkAnswer = await this.#post({
+    const answer: ChunkAnswer = await this.#post('set-journal-sync', {
       data: JSON.stringify({ tablename: journal.tableName, items: await journal.read(chunk) }),
       tableName: journal.tableName,
       pid: localStorage.getItem(PID),
-      header: requestHeader(this.#applicationVersion, this.#session),
+      header: this.#header(),
     });
     if (answer.pid) setState(PID, String(answer.pid));
     if (answer.result !== 'true') throw refusalOf(answer);
@@ -80,12 +105,21 @@ export default class XhrSyncProvider {
     return answer;
   }
 
-  #post(fields: FormFields): Promise<ChunkAnswer> {
-    const address = addressAsStored(this.#session.getHost() ?? '', 'set-journal-sync');
+  #header(): string {
+    this.#applicationVersion.set('synchronization/version', 1);
+    return requestHeader(this.#applicationVersion, this.#session);
+  }
+
+  #post<A extends object = ConfigRecord>(
+    action: string,
+    fields: FormFields,
+    read = readJson as (answer: Blob) => Promise<A>,
+  ): Promise<A> {
+    const address = addressAsStored(this.#session.getHost() ?? '', action);
     const options = { withCredentials: true, headers: { 'X-Requested-With': '' } };
     return persist(async () => {
       const form = { ...fields, mobileid: this.#session.getMobileId() };
-      return readJson(await post(address, form, options));
+      return read(await post(address, form, options));
     }).catch((error: unknown) => {
       throw new CodedError('SYNC_PROVIDER-XHR_ERROR', messageOf(error), { cause: error });
     });
