@@ -50,6 +50,12 @@ export default abstract class AbstractFormContainer<E extends Events = object> e
     this.domNode.classList.toggle('no-float-label', !floating);
   }
 
+  /** A length such as "25%", in the place of the share that a column gets by itself. */
+  setWidth(width: string): void {
+    const { style } = this.domNode;
+    style.minWidth = style.maxWidth = width;
+  }
+
   add(child: FormElement): void {
     this.#elements.push(child);
     this.show(child);

@@ -121,6 +121,17 @@ test.each([390, 1180])('nothing moves when messages come, on a page %d px wide',
   await page.viewport(1180, 820);
 });
 
+test('columns share the width, unless one is given its own', async () => {
+  await page.viewport(1180, 820);
+  const column = (name: string) => new Block(name).add(new Input(`${name}Name`, TYPE.TEXT_BOX, 'Nom'));
+  const { form } = show(new Block('columns', 'horizontal').add(column('left'), column('right')));
+  const share = () =>
+    form.find('left', BlockWidget).domNode.offsetWidth / form.find('right', BlockWidget).domNode.offsetWidth;
+  expect(share()).toBeCloseTo(1, 1);
+  form.find('left', BlockWidget).setWidth('25%');
+  expect(share()).toBeLessThan(0.4);
+});
+
 test('a rule may compare with an input further down, and the first mistake ends up in sight', async () => {
   const later = new ValidatorSpecification('DateCompareValidator', 'Trop tard.', ['<='], ['end']);
   const { form } = show(
