@@ -19,6 +19,12 @@ const MAX_ZOOM = 19;
 const pinIcon = leaflet.divIcon({ className: 'RoadMapPin', iconSize: [30, 30], iconAnchor: [15, 36] });
 const dotIcon = leaflet.divIcon({ className: 'RoadMapDot', iconSize: [22, 22] });
 
+/** How a marker stands among others: the higher `zIndex` covers the lower. */
+export interface MarkerLook {
+  readonly opacity?: number;
+  readonly zIndex?: number;
+}
+
 /** A place marked on a map. */
 export interface Marker {
   readonly place: Place;
@@ -64,8 +70,8 @@ export default class RoadMap {
   }
 
   /** A pin, with an optional label below it. The name is read to those who can't see it. */
-  addMarker(place: Place, name: string, label?: Content): Marker {
-    return this.#add(place, name, pinIcon, label);
+  addMarker(place: Place, name: string, label?: Content, look?: MarkerLook): Marker {
+    return this.#add(place, name, pinIcon, label, look);
   }
 
   /** The dot that says "you are here". */
@@ -94,8 +100,15 @@ export default class RoadMap {
     this.#map.remove();
   }
 
-  #add(place: Place, name: string, icon: leaflet.DivIcon, label?: Content): Marker {
-    const marker = leaflet.marker(point(place), { icon, alt: name, title: name, keyboard: false });
+  #add(
+    place: Place,
+    name: string,
+    icon: leaflet.DivIcon,
+    label?: Content,
+    { opacity = 1, zIndex = 0 }: MarkerLook = {},
+  ): Marker {
+    const options = { icon, alt: name, title: name, keyboard: false, opacity, zIndexOffset: zIndex };
+    const marker = leaflet.marker(point(place), options);
     if (label) marker.bindTooltip(nodeOf(label), { permanent: true, direction: 'bottom' });
     marker.addTo(this.#map);
     return {

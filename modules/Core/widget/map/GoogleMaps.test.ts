@@ -85,7 +85,8 @@ test('the map of many places tries again until there is a network, then does wha
 
   const at = (ville: string) =>
     new MapPosition().setAddress({ get: (name: string) => (name === 'ville' ? ville : null) } as never);
-  const marker = await widget.addMarker(at('Lyon'), { label: 'Agence' });
+  const marker = await widget.addMarker(at('Lyon'), { label: 'Agence', title: 'Notre agence', opacity: 0.5 });
+  expect(widget.domNode.querySelector<HTMLElement>('[title="Notre agence"]')?.style.opacity).toBe('0.5');
   await expect(widget.addMarker(at('Atlantis'))).rejects.toThrow('Atlantis');
   expect(marker?.place).toEqual(LYON);
   widget.fitBounds([LYON]);

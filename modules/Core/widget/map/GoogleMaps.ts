@@ -1,5 +1,5 @@
 import type { default as MapService, Place } from 'platform/map/MapService';
-import type { Marker, default as RoadMap } from 'platform/map/RoadMap';
+import type { Marker, MarkerLook, default as RoadMap } from 'platform/map/RoadMap';
 import type { Content } from 'platform/toolkit/markup';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
@@ -22,6 +22,13 @@ const MIDDLE_OF_FRANCE: Place = { latitude: 46.6, longitude: 2.4 };
 
 interface GoogleMapsEvents {
   'google-maps-close': [];
+}
+
+interface MarkerOptions extends MarkerLook {
+  /** Stands below the marker. */
+  readonly label?: Content;
+  /** What the marker is called, unless that is its address. */
+  readonly title?: string;
 }
 
 /** Something to do on the map as soon as it stands. */
@@ -98,12 +105,13 @@ export default class GoogleMaps extends AbstractWidget<GoogleMapsEvents> {
     await this.executeActions();
   }
 
-  /** Marks an address with a label; fails when nobody knows it. Without a map there is no marker. */
-  async addMarker(position: MapPosition, { label }: { label?: Content } = {}): Promise<Marker | undefined> {
+  /** Marks an address; fails when nobody knows it. Without a map there is no marker. */
+  async addMarker(position: MapPosition, options: MarkerOptions = {}): Promise<Marker | undefined> {
     const { map } = this.m_map;
     if (!map) return undefined;
     const address = position.getAddress();
-    const marker = map.addMarker(await this.#locate(address), address, label);
+    const { label, title = address, ...look } = options;
+    const marker = map.addMarker(await this.#locate(address), title, label, look);
     this.#markers.push(marker);
     return marker;
   }
