@@ -4,13 +4,15 @@ import misplaced from 'platform/testing/misplaced';
 import readPrinted from 'platform/testing/readPrinted';
 import Config from 'orvane/Config';
 import DeviceHardwareInterface from 'DeviceInterface/DeviceHardwareInterface';
+import type PrintAdapterAbstract from 'edition/adapter/PrintAdapterAbstract';
 import { ALL_SEVEN, signedByBoth } from 'edition/testing/wholeReport';
 import { openDevice } from 'synchro/testing/openDevice';
 import { openServices } from 'visit/testing/openServices';
 
 const [MOVE_IN, REPAIRS, SECOND_COMPANY] = ['5001', '5004', '5009'];
 
-test('a move-in and the move-outs of both companies come out whole, as they are recorded', async () => {
+/** The demonstration's visits, ready to be printed by the device's own printer. */
+async function openDemonstration() {
   const office = await commands.startOffice({ isDemonstration: true });
   onTestFinished(() => commands.stopOffice(office));
   const { db, rows } = await openDevice(office);
@@ -18,14 +20,27 @@ test('a move-in and the move-outs of both companies come out whole, as they are 
   const services = await openServices(db);
   const device = new DeviceHardwareInterface(new Config());
   services.setService('hardware-interface', device);
-  const [builder, printer] = await services.get(['edition/all-print-adaptater', 'print-service']);
+  const printer = await services.get('print-service');
+  return {
+    services,
+    idOf: async (label: string) => {
+      const [visit] = await rows(`SELECT ID FROM QN_VISITS WHERE LABEL = '${label}'`);
+      return Number(visit?.['ID']);
+    },
+    print: async (builder: PrintAdapterAbstract) => {
+      const { filename } = await printer.print(builder, signedByBoth());
+      return readPrinted(await device.loadFile(filename, true));
+    },
+  };
+}
+
+test('a move-in and the move-outs of both companies come out whole, as they are recorded', async () => {
+  const { services, idOf, print } = await openDemonstration();
+  const builder = await services.get('edition/all-print-adaptater');
 
   for (const label of [MOVE_IN, REPAIRS, SECOND_COMPANY]) {
-    const [visit] = await rows(`SELECT ID FROM QN_VISITS WHERE LABEL = '${label}'`);
-    const idVisit = Number(visit?.['ID']);
-    builder.setParams({ idVisit }, ALL_SEVEN);
-    const { filename } = await printer.print(builder, signedByBoth());
-    const printed = await readPrinted(await device.loadFile(filename, true));
+    builder.setParams({ idVisit: await idOf(label) }, ALL_SEVEN);
+    const printed = await print(builder);
     const { pages, text } = printed;
     const pagesWith = (words: string) => pages.filter((page) => page.text.includes(words));
 
@@ -59,5 +74,48 @@ test('a move-in and the move-outs of both companies come out whole, as they are 
       const figures = [repair.get('priceScheduleLine.unitPrice'), repair.get('totalAmount')];
       expect(text).toContain(figures.map((figure) => figure?.toFixed(2)).join(' '));
     }
+  }
+});
+
+test('each document can be printed by a stylesheet of its own', async () => {
+  const { services, idOf, print } = await openDemonstration();
+  const idVisit = await idOf(REPAIRS);
+  const [graph, statement] = await services.get([
+    'visit/visit-info-service',
+    'statement/final-statement-service',
+  ]);
+  await statement.generateFinalStatement(await graph.retrieveVisit(idVisit));
+
+  const owner = 'Mme Çağlayan Nguyễn Łukasz';
+  const [title, signed] = ['sortant n° 5004', 'constatations ci-dessus le :'];
+  const totals = 'Total locataire Remise commerciale';
+  const documents = [
+    ['observations', 2, [title, 'Observation générale :', 'Entrée', "Corps d'état", signed]],
+    ['keys-meters', 2, [title, 'Clés', 'Total 15.00', 'Compteurs quittancés', 'Compteurs privés', signed]],
+    ['tenant-works', 2, [title, 'Réparations Locatives', totals, 'devoir la somme', signed]],
+    ['tenant-works-keys', 2, ['Dépôt de garantie :', title, 'Clés', totals, 'devoir la somme', signed]],
+    [
+      'withdrawal-order',
+      0,
+      [title, 'Bons de retrait', 'Le titulaire du bail ou son représentant : Maëlle Kerjean'],
+    ],
+    [
+      'final-statement',
+      0,
+      ['Décompte de sortie', 'n° 5004', 'Compte client', 'Synthèse', 'au titre du décompte'],
+    ],
+  ] as const;
+  for (const [name, signatures, words] of documents) {
+    const builder = await services.get(`${name}-print-adapter`);
+    builder.setParams({ idVisit });
+    const printed = await print(builder);
+    expect(misplaced(printed), name).toEqual([]);
+    expect(printed.text, name).not.toMatch(/NaN|-\.00|undefined|�/);
+    expect(printed.text, name).toMatch(new RegExp([owner, ...words].join('.*')));
+    // The logo, and the signatures of both.
+    expect(
+      printed.pages.flatMap(({ pictures }) => pictures),
+      name,
+    ).toHaveLength(1 + signatures);
   }
 });

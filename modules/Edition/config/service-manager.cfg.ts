@@ -2,6 +2,13 @@ import type Config from 'orvane/Config';
 import { table, tableServices, type Tables } from 'orvane/db/table';
 import { service, serviceOfMany, type ServiceList } from 'orvane/manager/config/ServiceConfig';
 import type AllPrintAdapter from 'edition/EDL/adapter/AllPrintAdapter';
+import type FinalStatementPrintAdapter from 'edition/EDL/adapter/FinalStatementPrintAdapter';
+import type KeysAndMetersPrintAdapter from 'edition/EDL/adapter/KeysAndMetersPrintAdapter';
+import type ObservationAnnexPrintAdapter from 'edition/EDL/adapter/ObservationAnnexPrintAdapter';
+import type ObservationsPrintAdapter from 'edition/EDL/adapter/ObservationsPrintAdapter';
+import type TenantWorksAndKeysPrintAdapter from 'edition/EDL/adapter/TenantWorksAndKeysPrintAdapter';
+import type TenantWorksPrintAdapter from 'edition/EDL/adapter/TenantWorksPrintAdapter';
+import type WithdrawalOrdersPrintAdapter from 'edition/EDL/adapter/WithdrawalOrdersPrintAdapter';
 import type VisitKeyListHelper from 'edition/EDL/preview/helper/VisitKeyListHelper';
 import type VisitWorkListHelper from 'edition/EDL/preview/helper/VisitWorkListHelper';
 import type KeysAndMetersPreviewAdapter from 'edition/EDL/preview/KeysAndMetersPreviewAdapter';
@@ -31,6 +38,13 @@ declare module 'orvane/manager/ServiceManager' {
     'print-service': PrintService;
     'print-info-service': PrintInfoService;
     'edition/all-print-adaptater': AllPrintAdapter;
+    'observations-print-adapter': ObservationsPrintAdapter;
+    'observation-annex-print-adapter': ObservationAnnexPrintAdapter;
+    'keys-meters-print-adapter': KeysAndMetersPrintAdapter;
+    'tenant-works-print-adapter': TenantWorksPrintAdapter;
+    'tenant-works-keys-print-adapter': TenantWorksAndKeysPrintAdapter;
+    'withdrawal-order-print-adapter': WithdrawalOrdersPrintAdapter;
+    'final-statement-print-adapter': FinalStatementPrintAdapter;
     'edition/visit-key-list-helper': VisitKeyListHelper;
     'edition/visit-work-list-helper': VisitWorkListHelper;
     'edition/observations-preview-adapter': ObservationsPreviewAdapter;
@@ -40,6 +54,18 @@ declare module 'orvane/manager/ServiceManager' {
     'edition/tenant-works-keys-preview-adapter': TenantWorksAndKeysPreviewAdapter;
   }
 }
+
+/** What each document with a stylesheet of its own is read with. */
+const SINGLE = [
+  'edition-config',
+  'auth-session',
+  'visit-info-service',
+  'visit-store',
+  'estate-store',
+  'estate-service',
+  'estate/logo-service',
+  'visit/if/parameter-manager',
+] as const;
 
 export default [
   ...tableServices(tables),
@@ -64,6 +90,46 @@ export default [
     'print-info-service',
     'statement/final-statement-service',
   ]),
+  serviceOfMany(
+    'observations-print-adapter',
+    () => import('edition/EDL/adapter/ObservationsPrintAdapter'),
+    SINGLE,
+  ),
+  serviceOfMany(
+    'observation-annex-print-adapter',
+    () => import('edition/EDL/adapter/ObservationAnnexPrintAdapter'),
+    SINGLE,
+  ),
+  serviceOfMany(
+    'keys-meters-print-adapter',
+    () => import('edition/EDL/adapter/KeysAndMetersPrintAdapter'),
+    SINGLE,
+  ),
+  serviceOfMany('tenant-works-print-adapter', () => import('edition/EDL/adapter/TenantWorksPrintAdapter'), [
+    ...SINGLE,
+    'work-service',
+    'core/PriceNumberToLetterConvert',
+  ]),
+  serviceOfMany(
+    'tenant-works-keys-print-adapter',
+    () => import('edition/EDL/adapter/TenantWorksAndKeysPrintAdapter'),
+    [...SINGLE, 'work-service', 'core/PriceNumberToLetterConvert'],
+  ),
+  serviceOfMany(
+    'withdrawal-order-print-adapter',
+    () => import('edition/EDL/adapter/WithdrawalOrdersPrintAdapter'),
+    [...SINGLE, 'visit-work-service'],
+  ),
+  serviceOfMany(
+    'final-statement-print-adapter',
+    () => import('edition/EDL/adapter/FinalStatementPrintAdapter'),
+    [
+      ...SINGLE,
+      'visit/visit-info-service',
+      'core/PriceNumberToLetterConvert',
+      'statement/final-statement-service',
+    ],
+  ),
   service('edition/visit-key-list-helper', () => import('edition/EDL/preview/helper/VisitKeyListHelper')),
   service('edition/visit-work-list-helper', () => import('edition/EDL/preview/helper/VisitWorkListHelper')),
   service(

@@ -13,15 +13,15 @@ const SHARED = import.meta.glob<string>('./shared/*.xsl', { query: '?raw', impor
 const TEMPLATES = /<xsl:stylesheet\b[^>]*>(.*)<\/xsl:stylesheet>/s;
 
 /**
- * Gives a stylesheet all the templates of `shared`, as one text: a renderer is handed no files to include. Of its
- * own it needs a template for `edition` in the mode `body`.
+ * Gives a stylesheet all the templates of `shared`, and those of `more` files, as one text: a renderer is handed no
+ * files to include. Of its own it needs a template for `edition` in the mode `body`.
  */
-export default function assemble(stylesheet: string, { path, rules }: Look): string {
+export default function assemble(stylesheet: string, { path, rules }: Look, ...more: string[]): string {
   const additions = [
     variable('application-name', APPLICATION_NAME),
     variable('look-path', path),
     variable('look-rules', rules),
-    ...Object.values(SHARED).map((file) => TEMPLATES.exec(file)?.[1]),
+    ...[...Object.values(SHARED), ...more].map((file) => TEMPLATES.exec(file)?.[1]),
   ];
   return stylesheet.replace('</xsl:stylesheet>', (end) => [...additions, end].join('\n'));
 }

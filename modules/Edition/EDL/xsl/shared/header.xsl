@@ -1,4 +1,7 @@
 <xsl:stylesheet version="1.0" xmlns:xsl="http://www.w3.org/1999/XSL/Transform" xmlns="http://www.w3.org/1999/xhtml">
+  <!-- The home's own address, or that of its entrance. -->
+  <xsl:variable name="home-address" select="$home/address[string()] | $home[not(string(address))]/addressEstate/address"/>
+
   <!-- The head of a document: the company at the left, the tenant and the home at the right. -->
   <xsl:template name="header">
     <div class="company">
@@ -72,11 +75,14 @@
 
   <xsl:template name="whereabouts">
     <xsl:param name="floor" select="$home/floorEstate/code"/>
-    <xsl:param name="address" select="$home/address[string()] | $home[not(string(address))]/addressEstate/address"/>
+    <xsl:param name="address" select="$home-address"/>
     <div class="group">
       <p>
         <xsl:for-each select="$home/detail/location[string()]">Porte <xsl:apply-templates/><xsl:text> </xsl:text></xsl:for-each>
-        <xsl:for-each select="$floor[string()]">Etage <xsl:apply-templates/></xsl:for-each>
+        <xsl:for-each select="$floor[string()]">
+          <xsl:if test="not(starts-with(translate(., 'É', 'E'), 'Etage'))">Etage </xsl:if>
+          <xsl:apply-templates/>
+        </xsl:for-each>
       </p>
       <xsl:apply-templates select="$home/buildingEstate/libelle" mode="line"/>
       <xsl:apply-templates select="$home/programEstate/libelle" mode="line"/>
@@ -112,16 +118,17 @@
   </xsl:template>
 
   <xsl:template name="new-address">
+    <xsl:param name="details" select="$record/newTenantHouseLocation | $record/host | $record/locality"/>
     <xsl:for-each select="$record[type = 'O' or type = 'PO'][concat(newTenantAddress1, newTenantAddress2, newTenantZipCode, newTenantCity)]">
       <div class="group">
         <p class="strong">NOUVELLE ADRESSE</p>
         <xsl:call-template name="fact">
           <xsl:with-param name="label" select="'Porte :'"/>
-          <xsl:with-param name="value" select="newTenantHouseLocation[string()]"/>
+          <xsl:with-param name="value" select="$details[self::newTenantHouseLocation][string()]"/>
         </xsl:call-template>
         <xsl:call-template name="fact">
           <xsl:with-param name="label" select="'Chez :'"/>
-          <xsl:with-param name="value" select="host[string()]"/>
+          <xsl:with-param name="value" select="$details[self::host][string()]"/>
         </xsl:call-template>
         <p>
           <xsl:call-template name="words">
@@ -130,7 +137,7 @@
           </xsl:call-template>
         </p>
         <xsl:apply-templates select="newTenantAddress2" mode="line"/>
-        <xsl:apply-templates select="locality" mode="line"/>
+        <xsl:apply-templates select="$details[self::locality]" mode="line"/>
         <p>
           <xsl:call-template name="words">
             <xsl:with-param name="first" select="newTenantZipCode"/>

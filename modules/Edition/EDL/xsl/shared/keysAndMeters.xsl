@@ -10,7 +10,7 @@
         <thead>
           <tr class="top">
             <th>Libellé</th>
-            <xsl:if test="$shows-comments"><th class="w15">Commentaires</th></xsl:if>
+            <xsl:if test="$shows-comments"><th class="w15 remarks">Commentaires</th></xsl:if>
             <th class="w15">Remises</th>
             <xsl:if test="$shows-returned"><th class="w15">Rendues</th></xsl:if>
             <xsl:if test="$shows-prices">
@@ -70,12 +70,12 @@
       <table>
         <thead>
           <tr class="top">
-            <th class="w20">Code</th>
+            <th class="w20 code">Code</th>
             <th>Numéro de série</th>
             <th class="w15">Type</th>
-            <th class="w15">Emplacement</th>
-            <th class="w15">Prec. Index</th>
-            <th class="w15">Index</th>
+            <th class="w15 location">Emplacement</th>
+            <th class="w15 index">Prec. Index</th>
+            <th class="w15 index">Index</th>
           </tr>
         </thead>
         <tbody>

@@ -34,7 +34,7 @@
         <tr>
           <th class="w20">Corps d'état</th>
           <th class="w20">Composant</th>
-          <th class="w10">Etat</th>
+          <th class="state">Etat</th>
           <xsl:if test="$shows-localization">
             <th class="w15">Localisation</th>
           </xsl:if>

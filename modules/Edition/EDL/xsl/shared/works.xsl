@@ -1,6 +1,8 @@
 <xsl:stylesheet version="1.0" xmlns:xsl="http://www.w3.org/1999/XSL/Transform" xmlns="http://www.w3.org/1999/xhtml">
   <xsl:template name="repairs">
     <xsl:param name="works" select="$edition/tenantVisitWorks/tenantVisitWork"/>
+    <xsl:param name="total" select="$works/totalAmount"/>
+    <xsl:param name="tenant-total" select="$works/tenantAmount"/>
     <table>
       <thead>
         <tr class="top">
@@ -17,7 +19,7 @@
       <tbody>
         <xsl:for-each select="$works">
           <tr>
-            <td><xsl:apply-templates select="priceScheduleLine/article/buildingTrade/label"/></td>
+            <td><xsl:apply-templates select="priceScheduleLine/article/buildingTrade" mode="trade"/></td>
             <td><xsl:apply-templates select="visitRoom/room" mode="name"/></td>
             <td><xsl:apply-templates select="priceScheduleLine/article/label"/></td>
             <td class="number">
@@ -34,18 +36,22 @@
           <th colspan="5">Total</th>
           <td class="number">
             <xsl:call-template name="sum">
-              <xsl:with-param name="of" select="$works/totalAmount"/>
+              <xsl:with-param name="of" select="$total"/>
             </xsl:call-template>
           </td>
           <td/>
           <td class="number">
             <xsl:call-template name="sum">
-              <xsl:with-param name="of" select="$works/tenantAmount"/>
+              <xsl:with-param name="of" select="$tenant-total"/>
             </xsl:call-template>
           </td>
         </tr>
       </tbody>
     </table>
+  </xsl:template>
+
+  <xsl:template match="*" mode="trade">
+    <xsl:apply-templates select="label"/>
   </xsl:template>
 
   <xsl:template name="tenant-total">
@@ -79,13 +85,13 @@
     <xsl:param name="ending"/>
     <xsl:call-template name="tables">
       <xsl:with-param name="of" select="$of"/>
-      <xsl:with-param name="rows" select="$of/withdrawalOrder[count($of/withdrawalOrder) &gt; 15]"/>
+      <xsl:with-param name="rows" select="$of/*[count($of/*) &gt; 15]"/>
       <xsl:with-param name="ending" select="$ending"/>
     </xsl:call-template>
   </xsl:template>
 
-  <xsl:template match="withdrawalOrders" mode="table">
-    <xsl:param name="rows" select="withdrawalOrder"/>
+  <xsl:template match="withdrawalOrders | visitWorks" mode="table">
+    <xsl:param name="rows" select="*"/>
     <table>
       <thead>
         <tr class="top">
