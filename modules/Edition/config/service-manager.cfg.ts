@@ -9,6 +9,8 @@ import type ObservationsPrintAdapter from 'edition/EDL/adapter/ObservationsPrint
 import type TenantWorksAndKeysPrintAdapter from 'edition/EDL/adapter/TenantWorksAndKeysPrintAdapter';
 import type TenantWorksPrintAdapter from 'edition/EDL/adapter/TenantWorksPrintAdapter';
 import type WithdrawalOrdersPrintAdapter from 'edition/EDL/adapter/WithdrawalOrdersPrintAdapter';
+import type ConstatEdition from 'edition/EDL/model/ConstatEdition';
+import type FinalStatementEdition from 'edition/EDL/model/FinalStatementEdition';
 import type VisitKeyListHelper from 'edition/EDL/preview/helper/VisitKeyListHelper';
 import type VisitWorkListHelper from 'edition/EDL/preview/helper/VisitWorkListHelper';
 import type KeysAndMetersPreviewAdapter from 'edition/EDL/preview/KeysAndMetersPreviewAdapter';
@@ -45,6 +47,8 @@ declare module 'orvane/manager/ServiceManager' {
     'tenant-works-keys-print-adapter': TenantWorksAndKeysPrintAdapter;
     'withdrawal-order-print-adapter': WithdrawalOrdersPrintAdapter;
     'final-statement-print-adapter': FinalStatementPrintAdapter;
+    'edition/EDL/model/ConstatEdition': ConstatEdition;
+    'edition/EDL/model/FinalStatementEdition': FinalStatementEdition;
     'edition/visit-key-list-helper': VisitKeyListHelper;
     'edition/visit-work-list-helper': VisitWorkListHelper;
     'edition/observations-preview-adapter': ObservationsPreviewAdapter;
@@ -128,6 +132,30 @@ export default [
       'visit/visit-info-service',
       'core/PriceNumberToLetterConvert',
       'statement/final-statement-service',
+    ],
+  ),
+  serviceOfMany('edition/EDL/model/ConstatEdition', () => import('edition/EDL/model/ConstatEdition'), [
+    'visitEstate-store',
+    'visitRoom-store',
+    'visitRoomBuildingTrade-store',
+    'visitRoomComponent-store',
+    'estate-store',
+    'room-store',
+    'buildingTrade-store',
+    'component-store',
+    'generalState-store',
+  ]),
+  serviceOfMany(
+    'edition/EDL/model/FinalStatementEdition',
+    () => import('edition/EDL/model/FinalStatementEdition'),
+    [
+      'visit-info-service',
+      'visitIF-store',
+      'visitEstate-store',
+      'visitWork-store',
+      'meterDetail-store',
+      'meterPricing-store',
+      'visit/if/parameter-manager',
     ],
   ),
   service('edition/visit-key-list-helper', () => import('edition/EDL/preview/helper/VisitKeyListHelper')),
