@@ -15,6 +15,8 @@ const orientationFunction: OrientationFunction = (environment, { Device }) => {
   });
 };
 
+const stylesheet = (name: string) => `public/modules/Edition/EDL/xsl/${name}.xsl`;
+
 /** The settings that a deployment supplies, taken from the build's environment. */
 const deployment = import.meta.env;
 
@@ -119,6 +121,17 @@ export default {
       final_statement: 'DD.pdf',
       all: 'AL.pdf',
       observation_annex: 'AN.pdf',
+    },
+    /** For whoever looks for them: each document brings its stylesheet along, and none is read by its path. */
+    xsl: {
+      observations: stylesheet('constat'),
+      keys_meters: stylesheet('keys_meters'),
+      tenant_works: stylesheet('tenant_works'),
+      tenant_works_keys: stylesheet('tenant_works_keys'),
+      withdrawal_orders: stylesheet('withdrawal_orders'),
+      final_statement: stylesheet('final_statement'),
+      all: stylesheet('All'),
+      observation_annex: stylesheet('observation_annex'),
     },
   },
 };
