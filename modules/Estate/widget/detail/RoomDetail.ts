@@ -6,15 +6,9 @@ import countArticles from 'invOfFix/tools/countArticles';
 import type { MaybeState } from 'invOfFix/tools/generalState';
 import Comment from 'invOfFix/widget/detail/Comment';
 import GeneralStateList from 'invOfFix/widget/list/GeneralStateList';
-import type List from 'observer/List';
-import { Connected } from 'platform/toolkit/Connected';
-import AbstractWidget from 'read-only/AbstractWidget';
 import type { ReadOnlyAware } from 'read-only/ReadOnlyAware';
-import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
-import type PhotoRow from 'visit/invOfFix/entity/Photo';
-import type VisitComment from 'visit/invOfFix/entity/VisitComment';
-import css from './design/RoomDetail.css?inline';
+import AbstractInspectedDetail from './AbstractInspectedDetail';
 import template from './template/RoomDetail.html?raw';
 
 export interface RoomDetailEvents {
@@ -46,12 +40,9 @@ const BUTTONS = [
 ] as const;
 
 /** The room that is being inspected. It changes nothing itself: it asks the screen, and follows the room. */
-export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
+export default class RoomDetail extends AbstractInspectedDetail<RoomDetailEvents> {
   override templateString = template;
-  override css = css;
   override widgets = { Button, Comment, GeneralStateList, Photo };
-  i_head!: HTMLElement;
-  i_title!: HTMLElement;
   i_titleArea!: HTMLElement;
   i_locationRow!: HTMLElement;
   i_roomLocation!: HTMLElement;
@@ -66,9 +57,7 @@ export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
   m_commentButton!: Button;
   m_worksButton!: Button;
   m_deleteButton!: Button;
-  m_photo!: Photo;
   m_generalState!: GeneralStateList;
-  m_comment!: Comment;
 
   code: string | null = null;
   /** The company's consultation mode, in which a finished room is locked. */
@@ -83,9 +72,6 @@ export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
   #state: MaybeState;
   #previousState: MaybeState;
   #offersEditing = true;
-  /** The photo that is shown or on its way, with the content that was drawn. */
-  #photo: { row: PhotoRow; content: string | null } | undefined;
-  readonly #following = { room: new Connected(), comments: new Connected(), newComment: new Connected() };
 
   protected override _initDefault(): void {
     for (const [name, event, icon, description] of BUTTONS)
@@ -114,18 +100,9 @@ export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
 
   set visitRoom(room: VisitRoom) {
     this.#room = room;
-    this.#follow('room')?.connect(room, 'update', () => this.#show(room));
+    this.follow('element')?.connect(room, 'update', () => this.#show(room));
     this.#show(room);
     this.visitComments = room.get('visitComments');
-  }
-
-  set title(title: string | null) {
-    this.i_title.textContent = title;
-  }
-
-  /** Grey for what is no colour. */
-  set color(color: string | null) {
-    this.i_head.style.setProperty('--room-color', color && CSS.supports('color', color) ? color : null);
   }
 
   set floorArea(area: number | null) {
@@ -197,39 +174,8 @@ export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
     this.m_editButton.visible = this.m_deleteButton.visible = visible && !this.getReadOnly();
   }
 
-  /** The picture that is there already stays: decoding it anew would slow every save of the room. */
-  set photo(row: PhotoRow | null | undefined) {
-    if (row && row === this.#photo?.row && row.get('donnees') === this.#photo.content) return;
-    this.#photo = row ? { row, content: null } : undefined;
-    this.m_photo.clear();
-    if (this.#photo) void this.#load(this.#photo);
-  }
-
-  set visitComments(comments: List<VisitComment> | null | undefined) {
-    const following = this.#follow('comments');
-    if (comments) following?.connect(comments, 'insert', (comment) => this.addVisitComment(comment));
-    this.m_comment.visitComments = comments;
-    this.#followNewComment();
-  }
-
-  addVisitComment(comment: VisitComment): void {
-    if (comment.get('type') === VisitCommentTypes.OLD) this.m_comment.visitCommentOld = comment;
-    if (comment.get('type') !== VisitCommentTypes.NEW) return;
-    this.m_comment.visitCommentNew = comment;
-    this.#followNewComment();
-  }
-
-  refreshVisitCommentPhoto(comment: VisitComment | null): void {
-    this.photo = comment?.get('photo');
-  }
-
   displayHeight(display: boolean): void {
     this.i_heightRow.classList.toggle('ov-hidden', !display);
-  }
-
-  override uninitialize(): void {
-    for (const following of Object.values(this.#following)) following.release();
-    super.uninitialize();
   }
 
   protected override readOnly(state: unknown): void {
@@ -271,33 +217,5 @@ export default class RoomDetail extends AbstractWidget<RoomDetailEvents> {
 
   #offerSpreading(): void {
     this.m_initStateButton.enabled = Boolean(this.#state ?? this.#previousState);
-  }
-
-  #followNewComment(): void {
-    const comment = this.m_comment.visitCommentNew;
-    const following = this.#follow('newComment');
-    this.refreshVisitCommentPhoto(comment);
-    if (!comment) return;
-    following?.connect(comment, 'update', () => this.refreshVisitCommentPhoto(comment));
-    following?.connect(comment, 'delete', () => {
-      following.release();
-      this.photo = null;
-    });
-  }
-
-  /** Lets go of what was followed so far. The entities outlive the panel, so nothing is followed after its end. */
-  #follow(subject: 'room' | 'comments' | 'newComment'): Connected | undefined {
-    this.#following[subject].release();
-    return this.destroyed ? undefined : this.#following[subject];
-  }
-
-  /** A picture that can't be read is shown as a missing one. */
-  async #load(photo: { row: PhotoRow; content: string | null }): Promise<void> {
-    try {
-      photo.content = await photo.row.fetch('donnees');
-    } catch (error) {
-      console.error('The photo of the room could not be read', error);
-    }
-    if (photo === this.#photo && !this.destroyed && !photo.row.isDeleted) this.m_photo.image = photo.row;
   }
 }
