@@ -11,3 +11,9 @@ export function nodesFrom(surveyed: Surveyed): VisitEstate[] {
   const below = nodesFrom(surveyed.get('visitEstates') ?? []);
   return surveyed instanceof VisitEstate ? [surveyed, ...below] : below;
 }
+
+/** The nodes above one, the nearest first. */
+export function nodesAbove(node: VisitEstate): VisitEstate[] {
+  const above = node.get('visitEstateParent');
+  return above ? [above, ...nodesAbove(above)] : [];
+}

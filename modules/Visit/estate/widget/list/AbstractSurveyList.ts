@@ -7,7 +7,7 @@ import type Linker from 'observer/Linker';
 import LinkerAware from 'observer/LinkerAware';
 import type List from 'observer/List';
 import type { Observable } from 'observer/Observable';
-import { START_LABELS } from '../survey';
+import { counts, facts, isDate, squareMetres, START_LABELS } from '../survey';
 import css from '../design/survey.css?inline';
 import itemTemplate from './template/SurveyCard.html?raw';
 
@@ -19,8 +19,19 @@ export interface SurveyCard {
   i_commentText: HTMLElement;
   i_facts: HTMLElement;
   i_counts: HTMLElement;
-  i_actions: HTMLElement;
+  i_tenant: HTMLElement;
+  i_tenantFacts: HTMLElement;
+  /** Both are out of sight until a list offers them. */
+  m_model: Button;
+  m_copy: Button;
   m_start: Button;
+}
+
+interface Measures {
+  start: string | null;
+  end: string | null;
+  areas: readonly [floorArea: number | null, livingArea: number | null];
+  numbers: Readonly<Record<string, number>>;
 }
 
 /** What a census surveys one after another, a card for each: its place, its measures and what has been counted in it. */
@@ -74,6 +85,20 @@ export default abstract class AbstractSurveyList<
     setContent(card.i_commentText, comment);
     card.m_start.label = START_LABELS[finished ? 'closed' : 'open'];
     card.i_card.classList.toggle('ov-green-border', Boolean(finished));
+  }
+
+  /** How long it is in service, how large it is, and how much has been counted in it. */
+  protected measure(card: SurveyCard, { start, end, areas, numbers }: Measures): void {
+    void this.helper('date', (date) => {
+      const terms = {
+        'Mise en service :': date(start, 'dd/MM/yyyy'),
+        'Mise hors service :': isDate(end) ? date(end, 'dd/MM/yyyy') : undefined,
+        'Surface réelle :': squareMetres(areas[0]),
+        'Surface habitable :': squareMetres(areas[1]),
+      };
+      setContent(card.i_facts, facts(terms));
+      setContent(card.i_counts, counts(numbers));
+    });
   }
 
   protected abstract fill(element: T, card: Item<SurveyCard, E>): void;

@@ -1,10 +1,9 @@
-import { setContent } from 'platform/toolkit/markup';
 import ESTATE_TYPE from 'estate/const/ESTATE_TYPE';
 import type { Item } from 'observer/Linker';
 import type List from 'observer/List';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
-import { bracketed, counts, facts, isDate, squareMetres, streetOf, townOf } from '../survey';
+import { bracketed, streetOf, townOf } from '../survey';
 import AbstractSurveyList, { type SurveyCard } from './AbstractSurveyList';
 
 interface VisitCommonAreaListEvents {
@@ -36,18 +35,14 @@ export default class VisitCommonAreaList extends AbstractSurveyList<VisitRoom, V
       comment: area.get('comment'),
       finished: area.get('finished'),
     });
-    void this.helper(['date', 'countHouseElements'], (date, count) => {
-      const end = area.get('decommissioningDate');
-      const [components, meters] = [count('components', area), count('meters', area)];
-      const terms = {
-        'Mise en service :': date(area.get('commissioningDate'), 'dd/MM/yyyy'),
-        'Mise hors service :': isDate(end) ? date(end, 'dd/MM/yyyy') : undefined,
-        'Surface réelle :': squareMetres(area.get('floorArea')),
-        'Surface habitable :': squareMetres(area.get('livingArea')),
-      };
-      setContent(card.i_facts, facts(terms));
-      setContent(card.i_counts, counts({ Composant: components, Métré: meters }));
-    });
+    void this.helper('countHouseElements', (count) =>
+      this.measure(card, {
+        start: area.get('commissioningDate'),
+        end: area.get('decommissioningDate'),
+        areas: [area.get('floorArea'), area.get('livingArea')],
+        numbers: { Composant: count('components', area), Métré: count('meters', area) },
+      }),
+    );
   }
 }
 
