@@ -1,6 +1,7 @@
 import { markup, setContent, type Content, type Markup } from 'platform/toolkit/markup';
 import type { Events } from 'platform/toolkit/Evented';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import { ignoreDoubleTap } from 'core/widget/pressed';
 import type Linker from 'observer/Linker';
 import LinkerAware from 'observer/LinkerAware';
 import type List from 'observer/List';
@@ -89,7 +90,13 @@ export default abstract class AbstractRowList<
       this.i_rows,
       (element, row) => this.#fill(element, row),
       itemTemplate,
-      { touch: (element) => this.touch(element), open: (element) => this.opened(element) },
+      {
+        touch: (element, _node, _position, { i_mark }) => {
+          ignoreDoubleTap(i_mark);
+          this.touch(element);
+        },
+        open: (element) => this.opened(element),
+      },
     );
   }
 

@@ -26,11 +26,16 @@ export default class SurveyHead extends AbstractWidget {
   override widgets = { Button };
   i_head!: HTMLElement;
   i_title!: HTMLElement;
+  i_finished!: HTMLElement;
   i_pictogram!: HTMLImageElement;
   i_facts!: HTMLElement;
   m_model!: Button;
   m_edit!: Button;
   m_delete!: Button;
+
+  set finished(finished: boolean) {
+    this.i_finished.classList.toggle('ov-hidden', !finished);
+  }
 
   describe(subject: Described): void {
     const color = subject.color || NEUTRAL;

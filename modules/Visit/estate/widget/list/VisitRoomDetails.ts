@@ -3,6 +3,7 @@ import { setContent } from 'platform/toolkit/markup';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import formatMeasure from 'core/tool/formatMeasure';
 import Button from 'core/widget/Button';
+import { ignoreDoubleTap } from 'core/widget/pressed';
 import TabContainer from 'core/widget/tab/TabContainer';
 import type { Item } from 'observer/Linker';
 import type Linker from 'observer/Linker';
@@ -136,6 +137,7 @@ export default class VisitRoomDetails extends AbstractWidget<VisitRoomDetailsEve
   #draw(room: VisitRoom): void {
     const finished = Boolean(room.get('finished'));
     this.domNode.classList.toggle('ov-green-border', finished);
+    this.m_head.finished = finished;
     this.m_head.m_edit.visible = this.m_head.m_delete.visible = !finished;
     this.m_head.describe({
       title: coded(room.get('room.code'), room.get('room.label')),
@@ -174,6 +176,7 @@ export default class VisitRoomDetails extends AbstractWidget<VisitRoomDetailsEve
 
   #touchTrade(trade: VisitRoomBuildingTrade, item: Trade): void {
     const selected = !this.#selectedTrades.has(trade);
+    ignoreDoubleTap(item.i_mark);
     this.#selectTrade(trade, item, selected);
     item.m_components.selectAll(selected);
   }

@@ -98,7 +98,7 @@ export default {
         stage.add(Button.create({ label: 'Ajouter', icon: Button.ICON.ADD })).domNode,
       );
       tiles.setVisitEstateHouseElement(
-        rooms(),
+        [...rooms(2), ...rooms()],
         (room) => room.get('room.pictogram'),
         (room) => room.get('room.label'),
         (room) => room.get('room.color1'),
