@@ -77,6 +77,11 @@ export default abstract class AbstractRowList<
     for (const element of elements ?? []) this.#select(element, selected);
   }
 
+  /** Draws every row again. */
+  refresh(): void {
+    this.#linker?.refresh();
+  }
+
   /** The list that is there already stays, with what is selected in it. */
   protected keep(elements: List<T> | readonly T[]): void {
     if (elements !== this.#shown) this.show(elements);

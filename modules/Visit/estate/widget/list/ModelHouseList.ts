@@ -26,11 +26,16 @@ export default class ModelHouseList extends AbstractRowList<VisitEstate, ModelHo
   };
   #suffixOf: ViewHelpers['visit/estate/floor-attr'] | undefined;
 
-  set modelHouseList(houses: List<VisitEstate> | readonly VisitEstate[]) {
+  protected override init(): void {
+    super.init();
     void this.helper('visit/estate/floor-attr', (suffixOf) => {
       this.#suffixOf = suffixOf;
-      this.show(houses);
+      this.refresh();
     });
+  }
+
+  set modelHouseList(houses: List<VisitEstate> | readonly VisitEstate[]) {
+    this.show(houses);
   }
 
   protected override selected(): void {

@@ -28,11 +28,16 @@ export default class VisitRoomComponentRows extends AbstractRowList<
   };
   #date: ViewHelpers['date'] | undefined;
 
-  set components(components: List<VisitRoomComponent> | readonly VisitRoomComponent[]) {
+  protected override init(): void {
+    super.init();
     void this.helper('date', (date) => {
       this.#date = date;
-      this.keep(components);
+      this.refresh();
     });
+  }
+
+  set components(components: List<VisitRoomComponent> | readonly VisitRoomComponent[]) {
+    this.keep(components);
   }
 
   protected override selected(): void {
