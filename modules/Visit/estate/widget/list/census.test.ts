@@ -13,14 +13,14 @@ import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import CountHouseElementsHelper from 'visit/estate/helper/CountHouseElementsHelper';
 import FloorAttrHelper from 'visit/estate/helper/FloorAttrHelper';
 import HouseAreaHelper from 'visit/estate/helper/HouseAreaHelper';
-import VisitCommonAreaPanel from './item/VisitCommonAreaPanel';
-import VisitEquipmentList from './list/VisitEquipmentList';
-import VisitEquipmentPanel from './list/VisitEquipmentPanel';
-import VisitEstateHouseDetails from './list/VisitEstateHouseDetails';
-import VisitEstateHouseElement from './list/VisitEstateHouseElement';
-import VisitRoomDetails from './list/VisitRoomDetails';
-import VisitEstateHouseModel from './popup/VisitEstateHouseModel';
-import { nodesOf, sampleCensus } from './sampleCensus';
+import VisitCommonAreaPanel from '../item/VisitCommonAreaPanel';
+import VisitEquipmentList from './VisitEquipmentList';
+import VisitEquipmentPanel from './VisitEquipmentPanel';
+import VisitEstateHouseDetails from './VisitEstateHouseDetails';
+import VisitEstateHouseElement from './VisitEstateHouseElement';
+import VisitRoomDetails from './VisitRoomDetails';
+import VisitEstateHouseModel from '../popup/VisitEstateHouseModel';
+import { nodesOf, sampleCensus } from '../sampleCensus';
 
 const HELPERS: Record<string, AbstractHelper> = {
   date: new DateHelper(),
