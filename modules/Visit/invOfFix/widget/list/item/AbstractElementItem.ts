@@ -7,7 +7,8 @@ import { Connected } from 'platform/toolkit/Connected';
 import type { Events } from 'platform/toolkit/Evented';
 import type { Inspected } from 'visit/estate/elements';
 import type { RoomChild } from '../content/actions';
-import css from '../design/VisitRoomContentList.css?inline';
+import listCss from '../design/VisitRoomContentList.css?inline';
+import css from './design/AbstractElementItem.css?inline';
 
 /** Each carries the element. The items change none: whoever hears of a tick sets it. */
 export interface ElementItemEvents<E> {
@@ -21,7 +22,7 @@ export default abstract class AbstractElementItem<
   E extends RoomChild,
   V extends Events,
 > extends AbstractWidget<V & ElementItemEvents<E>> {
-  override css = [buttonCss, css];
+  override css = [buttonCss, listCss, css];
   i_line!: HTMLElement;
   i_label!: HTMLElement;
   i_generalStateLabel!: HTMLElement;
