@@ -107,6 +107,8 @@ test('the meters stand in every shape, and the browser’s back loses no reading
   await page.goBack();
   await arriveAt('MeetingDetail');
   await see('Eau froide : l’index saisi (12,5) n’a pas été enregistré.');
+  await goTo('MeterDetail', day.idOf(visitNumbers.begun));
+  await look(page, 'meters, indexes only');
 });
 
 async function openSection(tile: RegExp, route: string): Promise<void> {

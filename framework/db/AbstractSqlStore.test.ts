@@ -168,6 +168,7 @@ test('criteria choose rows', async () => {
   expect(await names({ idKey: [], name: ['cave', 'x'] })).toEqual(['v']);
   expect(await names({ order: 1, name: '%"10%' })).toEqual(['î']);
   expect(await names({ id: keys.notIn('id', { name: 'Ce%' }) })).toEqual(['v', 'î']);
+  expect(await names({ idKey: keys.notIn('idKey', { idKey: [1, null] }) })).toEqual(['l']);
   expect(await keys.get({ idKey: 9 })).toBeNull();
   await expect(keys.get({ name: 'C%' })).rejects.toThrow('return 2 results');
 });

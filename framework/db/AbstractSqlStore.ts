@@ -139,7 +139,10 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
   /** For the criteria of another store: its column is in no matching row of this table. */
   notIn(attribute: ColumnName<E>, criteria?: Wanted<E>): InSqlObject {
     const { clause, values } = this._generateWhere(criteria);
-    const query = `SELECT ${quote(this.#column(attribute))} FROM ${quote(this._table)}${clause}`;
+    const column = quote(this.#column(attribute));
+    // One row without a value would make the answer unknown for all.
+    const present = `${clause ? `${clause} AND` : ' WHERE'} ${column} IS NOT NULL`;
+    const query = `SELECT ${column} FROM ${quote(this._table)}${present}`;
     return new InSqlObject(false, query, values);
   }
 

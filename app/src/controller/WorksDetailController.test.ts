@@ -93,7 +93,7 @@ test('a repair that is dropped while its quantity is changed takes off what it w
     { ID: 2, TOTAL_AMOUNT: 900, WITHDRAWAL_ORDER: 1 },
     { ID: 3, TOTAL_AMOUNT: 60, WITHDRAWAL_ORDER: 0 },
   ]);
-  expect(texts('.VisitWorkListItem .label')).toEqual(['Robinet neuf (1U)']);
+  expect(texts('.WorkItem .label')).toEqual(['Robinet neuf (1U)']);
 });
 
 test('what is written on the repair alone is not wiped by a change of the two works', async () => {
@@ -181,7 +181,7 @@ test.each<[string, Tables, object, string]>([
   const works = [repair(1, place, LINE.door, 120), repair(2, { ID_VISIT_ROOM: KITCHEN }, LINE.tap, 60)];
   const { rows } = await openWorks({ ...more, QN_VISIT_WORKS: works });
   await shows('180.00 €', '18.00 €');
-  expect(texts('.VisitWorkListItem .mainLocation')).toEqual([name, 'Cuisine']);
+  expect(texts('.WorkItem .mainLocation')).toEqual([name, 'Cuisine']);
   await button('Modifier', line('Porte neuve')).click();
   await box('Quantité').fill('2');
   await button('Enregistrer').click();
@@ -198,7 +198,7 @@ test('two repairs of one article that come together under a main trade have a li
   const twins = [201, 202].map((ID) => repair(ID, { ID_VISIT_ROOM_BUILDING_TRADE: ID }, LINE.tap, 60));
   await openWorks({ QN_VISIT_WORKS: twins });
   await shows('120.00 €', '18.00 €');
-  expect(texts('.VisitWorkListItem .label')).toEqual(['Robinet neuf (1U)', 'Robinet neuf (1U)']);
+  expect(texts('.WorkItem .label')).toEqual(['Robinet neuf (1U)', 'Robinet neuf (1U)']);
   await button('Supprimer').last().click();
   await button('Ok').click();
   await shows('60.00 €', '9.00 €');
@@ -223,7 +223,7 @@ test('a refused deletion, discount or validation is told, and leaves the screen 
   await button('Valider').click();
   await told(NOT_SAVED);
   await shows('180.00 €', '18.00 €');
-  expect(texts('.VisitWorkListItem .label, .SectionBar .bottom-button')).toEqual([
+  expect(texts('.WorkItem .label, .SectionBar .bottom-button')).toEqual([
     'Porte neuve (1U)',
     'Robinet neuf (1U)',
     'Valider',
@@ -291,7 +291,7 @@ test('a repair on a sub-trade brings its main trade, and all that was shown stay
   await button('Robinet neuf').click();
   await button('Enregistrer').click();
   await shows('120.00 €');
-  await expect.poll(() => texts('.VisitWorkListItem .mainLocation')).toEqual(['Plomberie', 'Robinet']);
+  await expect.poll(() => texts('.WorkItem .mainLocation')).toEqual(['Plomberie', 'Robinet']);
   expect(
     await rows(`SELECT ID_BUILDING_TRADE, t.ID_VISIT_ROOM FROM QN_VISIT_WORKS
       JOIN QN_VISIT_ROOM_BUILDING_TRADES t ON t.ID = ID_VISIT_ROOM_BUILDING_TRADE`),
@@ -306,7 +306,7 @@ test('a repair added to an order that moves to the main trade is counted for the
   await reply('À la charge du locataire ?', 'Oui').click();
   await button('Enregistrer').click();
   await shows('60.00 €', '0.00 €');
-  expect(texts('.VisitWorkListItem .label')).toEqual(['Robinet neuf (1U)']);
+  expect(texts('.WorkItem .label')).toEqual(['Robinet neuf (1U)']);
 });
 
 test('an article without a price for reports can be ordered, not charged', async () => {
@@ -330,7 +330,7 @@ test('an article without a price for reports can be ordered, not charged', async
 test('works that can’t be trusted are marked until they are priced anew or deleted', async () => {
   const lost = repair(3, { ID_VISIT_ROOM: KITCHEN }, 99, 10);
   await openWorks({ QN_VISIT_WORKS: [repair(1, ON_DOOR, LINE.suppliersDoor, 180), lost] });
-  const marked = () => texts('.VisitWorkListItem.warning .label, .WorkSummary .warning b');
+  const marked = () => texts('.WorkItem.warning .label, .WorkSummary .warning b');
   expect(marked()).toEqual(['190.00 €', 'Tarif introuvable', 'Porte neuve (1U)']);
   await button('Modifier', line('Porte neuve')).click();
   await button('Enregistrer').click();

@@ -17,9 +17,9 @@ const index = water.getByLabelText('Index actuel');
 const NOT_NUMERIC = "Erreur, l'index actuel doit être numérique.";
 const FAILED = 'La modification n’a pas pu être enregistrée.';
 
-async function openMeters(more: Tables = {}) {
+async function openMeters(more: Tables = {}, route: 'visit-meter' | 'MeterDetail' = 'visit-meter') {
   const screens = await openScreens({ QN_VISIT_METERS: METERS, ...more });
-  await screens.open('visit-meter', { idVisit: MOVE_OUT });
+  await screens.open(route, { idVisit: MOVE_OUT });
   const stored = async () =>
     (await screens.rows('SELECT CURRENT_VALUE FROM QN_VISIT_METERS')).flatMap(Object.values);
   return { ...screens, stored };
@@ -272,3 +272,38 @@ test.each([
     await expect.element(water).toHaveTextContent(/Palier.*Relevé/);
   },
 );
+
+describe('the screen that only takes indexes', () => {
+  const ROW = `SELECT METERS_FINISHED, STATUS FROM QN_VISITS JOIN QN_VISITS_IF USING (ID) WHERE ID = ${MOVE_OUT}`;
+  const finished = {
+    ...withStatus('V'),
+    QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', ID_CONTRAT: 1, METERS_FINISHED: 1 }],
+  };
+
+  test('refuses to finish or take up meters without an index, but 0 is one, and a saved one takes the visit up', async () => {
+    const mandatory = withParameters({ MANDATORY_VALIDATION: '1' });
+    const { rows, stored, arriveAt } = await openMeters({ ...finished, ...mandatory }, 'MeterDetail');
+    expect(button(/Modifier|Supprimer|Ajouter/).query()).toBeNull();
+    await button('Reprendre').click();
+    await expect.element(page.getByText("Certains index n'ont pas été saisis.")).toBeVisible();
+    await answer('Attention');
+    expect(await rows(ROW)).toEqual([{ METERS_FINISHED: 1, STATUS: 'V' }]);
+
+    await power.getByLabelText('Index actuel').fill('0');
+    await button('Enregistrer').click();
+    await expect.element(button('Valider')).toBeVisible();
+    expect([await stored(), await rows(ROW)]).toEqual([[120, 0], [{ METERS_FINISHED: 0, STATUS: 'E' }]]);
+    await finish();
+    await expect.element(button('Reprendre')).toBeVisible();
+    await button('Retour').click();
+    await arriveAt('MeetingDetail');
+  });
+
+  test('lets an index change what is finished where validation is not mandatory', async () => {
+    const { rows, stored } = await openMeters(finished, 'MeterDetail');
+    await read('135');
+    await expect.poll(stored).toEqual([135, null]);
+    await expect.element(water).toHaveTextContent('Relevé');
+    expect(await rows(ROW)).toEqual([{ METERS_FINISHED: 1, STATUS: 'V' }]);
+  });
+});

@@ -1,21 +1,13 @@
-import type ObservableList from 'observer/ObservableList';
 import SelectInput from 'core/widget/form/input/SelectInput';
 import HeadBar from 'core/widget/HeadBar';
-import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import FormPopup from 'core/widget/popup/FormPopup';
 import SequencePopup from 'core/widget/popup/SequencePopup';
 import type Step from 'core/widget/popup/Step';
 import type MeterType from 'invOfFix/model/entity/MeterType';
-import VisitMeterDetailList, {
-  type UnsavedIndex,
-  type VisitMeterEvents,
-} from 'invOfFix/widget/list/VisitMeterDetailList';
+import type { VisitMeterEvents } from 'invOfFix/widget/list/VisitMeterDetailList';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type { default as VisitMeterForm, VisitMeterValues } from 'visit/invOfFix/form/VisitMeterForm';
-import SectionBar from 'visit/screen/SectionBar';
-import VisitHeadBar from 'visit/screen/VisitHeadBar';
 import AbstractMeterView, { type MeterViewEvents } from './section/AbstractMeterView';
-import template from './template/VisitMeterView.html?raw';
 
 interface VisitMeterViewEvents extends MeterViewEvents, VisitMeterEvents {
   'add-visit-meter': [];
@@ -23,21 +15,13 @@ interface VisitMeterViewEvents extends MeterViewEvents, VisitMeterEvents {
 
 /** The meters of the home: read, added, changed and deleted. */
 export default class VisitMeterView extends AbstractMeterView<VisitMeterViewEvents> {
-  override templateString = template;
-  override widgets = {
-    ConfirmationPopup,
-    FormPopup,
-    SectionBar,
-    SequencePopup,
-    VisitHeadBar,
-    VisitMeterDetailList,
-  };
-  m_list!: VisitMeterDetailList;
   m_meterTypes!: SequencePopup<MeterType>;
   m_meterForm!: FormPopup<VisitMeterValues>;
 
   override init(): void {
     super.init();
+    this.m_meterTypes = this.place(SequencePopup.create()) as SequencePopup<MeterType>;
+    this.m_meterForm = this.place(FormPopup.create()) as FormPopup<VisitMeterValues>;
     this.setCompactTitle('COMPTEURS', HeadBar.ICON.METER);
     this.offerAddition('Ajouter un compteur', () => this.emit('add-visit-meter'));
     this.m_meterTypes.addSearchBoxFilter('keywords');
@@ -52,19 +36,8 @@ export default class VisitMeterView extends AbstractMeterView<VisitMeterViewEven
     );
   }
 
-  /** The cards and their count follow the list. */
-  generate(visitMeters: ObservableList<VisitMeter>): void {
-    this.m_list.visitMeterDetailList = visitMeters;
-    this.setVisitMeterNumber(visitMeters);
-    this.connect(visitMeters, ['insert', 'delete'], () => this.setVisitMeterNumber(visitMeters));
-  }
-
   initForms(form: VisitMeterForm): void {
     this.m_meterForm.form = form;
-  }
-
-  listUnsaved(): UnsavedIndex[] {
-    return this.m_list.listUnsaved();
   }
 
   showMeterTypeSequencePopup(title: string, steps: readonly Step[]): Promise<MeterType> {

@@ -80,6 +80,7 @@ export default class Block extends AbstractWidget {
     this.i_headBar.tabIndex = toggle ? 0 : -1;
     if (toggle) this.i_headBar.setAttribute('role', 'button');
     else this.i_headBar.removeAttribute('role');
+    this.#tellFolded();
   }
 
   get initToggleShow(): boolean {
@@ -192,7 +193,13 @@ export default class Block extends AbstractWidget {
   #fold(folded: boolean): void {
     this.domNode.classList.toggle('hide', folded);
     this.domNode.classList.toggle('show', !folded);
-    this.i_headBar.setAttribute('aria-expanded', String(!folded));
+    this.#tellFolded();
+  }
+
+  /** Only of a bar that folds what is below it. */
+  #tellFolded(): void {
+    const isFolded = this.domNode.classList.contains('hide');
+    this.i_headBar.ariaExpanded = this.#toggle ? String(!isFolded) : null;
   }
 
   #touched(): void {

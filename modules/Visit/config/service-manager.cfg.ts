@@ -1,5 +1,6 @@
 import type { ServiceList } from 'orvane/manager/config/ServiceConfig';
 import censusServices from './census-services.cfg';
+import elementServices from './element-services.cfg';
 import graphServices from './graph-services.cfg';
 import inventoryServices from './inventory-services.cfg';
 import tableServices from './table-services.cfg';
@@ -11,6 +12,7 @@ export default [
   inventoryServices,
   graphServices,
   transferServices,
+  elementServices,
   workServices,
   censusServices,
 ] satisfies ServiceList;

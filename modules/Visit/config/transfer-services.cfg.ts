@@ -36,8 +36,10 @@ export default [
   serviceOfMany('delete-service', () => import('visit/base/service/DeleteService'), DELETED),
   serviceOfMany('visit-info-service', () => import('visit/estate/service/VisitInfoService'), [
     ...CONTENT_STORES,
+    'visit-store',
     'visitIF-store',
     'visitEstate-store',
+    'visitRoomMeter-store',
     'visitMeter-store',
     'estate-store',
     'estate-service',

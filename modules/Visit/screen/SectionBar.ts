@@ -21,6 +21,8 @@ export default class SectionBar extends AbstractWidget<SectionBarEvents> {
 
   /** As the question names it: "clés" gives "Validation des clés". */
   subject = '';
+  /** Asked at each touch, before the question: false leaves the section as it is. */
+  isAllowed = (): boolean => true;
 
   protected override _initDefault(): void {
     const look = { label: 'Valider', icon: Button.ICON.CHECK, color: Button.COLOR.GREEN };
@@ -42,6 +44,7 @@ export default class SectionBar extends AbstractWidget<SectionBarEvents> {
 
   async #touched(): Promise<void> {
     ignoreDoubleTap(this.m_button.domNode);
+    if (!this.isAllowed()) return;
     if (this.finished) return this.emit('validation', false);
     const question = `Voulez-vous valider les ${this.subject} de la visite ?`;
     if (await unlessClosed(this.m_confirmation.show(`Validation des ${this.subject}`, question))) {

@@ -8,12 +8,14 @@ import PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import Work from 'work/model/entity/Work';
 import type WorkLocationService from 'work/model/service/WorkLocationService';
 import type WorkService from 'work/model/service/WorkService';
+import ArticleStore from 'work/model/store/ArticleStore';
 import EstatePriceScheduleStore from 'work/model/store/EstatePriceScheduleStore';
+import PriceScheduleLineStore from 'work/model/store/PriceScheduleLineStore';
 
 const tables = {
-  article: table(Article, 'QN_ARTICLES'),
+  article: table(Article, ArticleStore),
   articleComponent: table(ArticleComponent, 'QN_ARTICLE_COMPONENTS'),
-  priceScheduleLine: table(PriceScheduleLine, 'QN_PRICE_SCHEDULE_LINES'),
+  priceScheduleLine: table(PriceScheduleLine, PriceScheduleLineStore),
   priceSchedule: table(PriceSchedule, 'QN_PRICE_SCHEDULES', { idCompany: 'ID_SOCIETE' }),
   estatePriceSchedule: table(EstatePriceSchedule, EstatePriceScheduleStore),
   'work/work': table(Work, 'QN_TRAVAUX', {
@@ -59,6 +61,7 @@ export default [
     'visitRoomComponent-store',
     'component-store',
     'visit-info-service',
+    'workLocation-service',
     'system/service-manager',
   ]),
 ] satisfies ServiceList;

@@ -1,13 +1,18 @@
 import Device, { type DeviceType } from 'orvane/const/Device';
 import type { Events } from 'platform/toolkit/Evented';
+import type ObservableList from 'observer/ObservableList';
 import { unlessClosed } from 'core/widget/popup/closed';
-import type ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
-import type { UnsavedIndex } from 'invOfFix/widget/list/VisitMeterDetailList';
+import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
+import VisitMeterDetailList, { type UnsavedIndex } from 'invOfFix/widget/list/VisitMeterDetailList';
+import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type { VisitHeader } from 'visit/invOfFix/service/VisitInventoryOfFixturesService';
 import { identifyHeader } from 'visit/screen/identification';
+import SectionBar from 'visit/screen/SectionBar';
+import VisitHeadBar from 'visit/screen/VisitHeadBar';
 import css from '../design/MeterDetailView.css?inline';
 import AbstractSectionView from './AbstractSectionView';
 import sectionCss from './design/AbstractSectionView.css?inline';
+import template from './template/AbstractMeterView.html?raw';
 
 export interface MeterViewEvents {
   'meterDetailView-processVisitMetersValidation': [finish: boolean];
@@ -18,13 +23,16 @@ export interface MeterViewEvents {
 const LEAVING =
   'Vous êtes sur le point de quitter cette page sans avoir enregistré tous vos index, voulez-vous continuer ? ';
 
-/** A screen of meters, whatever its cards: it counts them, and asks before an unsaved index is left behind. */
+/** A screen of meters: one card for each, their number, and a question before an unsaved index is left behind. */
 export default abstract class AbstractMeterView<
   E extends MeterViewEvents & Events = MeterViewEvents,
 > extends AbstractSectionView<E> {
+  override templateString = template;
   override css = [sectionCss, css];
+  override widgets = { ConfirmationPopup, SectionBar, VisitHeadBar, VisitMeterDetailList };
   i_count!: HTMLElement;
   i_portraitCount!: HTMLElement;
+  m_list!: VisitMeterDetailList;
   m_confirmation!: ConfirmationPopup;
   protected readonly section = 'meters';
 
@@ -42,7 +50,16 @@ export default abstract class AbstractMeterView<
     this.connect(window, 'beforeunload', (event) => this.listUnsaved().length > 0 && event.preventDefault());
   }
 
-  abstract listUnsaved(): UnsavedIndex[];
+  /** The cards and their count follow the list. */
+  generate(visitMeters: ObservableList<VisitMeter>): void {
+    this.m_list.visitMeterDetailList = visitMeters;
+    this.setVisitMeterNumber(visitMeters);
+    this.connect(visitMeters, ['insert', 'delete'], () => this.setVisitMeterNumber(visitMeters));
+  }
+
+  listUnsaved(): UnsavedIndex[] {
+    return this.m_list.listUnsaved();
+  }
 
   set visitHeader(header: VisitHeader) {
     this.m_headBar.identification = identifyHeader(header);

@@ -2,8 +2,8 @@ import type { SqlValue } from 'platform/database/statement';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { anyContains, containing } from 'orvane/db/sql';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
-import { ancestorId, LEVELS_UP } from './ancestors';
 import { FITS_INTO_ROOM, type Search } from './ComponentStore';
+import { APPLICABLE_SCHEDULES, ofHousing } from './schedules';
 
 export interface ArticleSearch extends Search {
   /** Only the lines of the company's schedule for condition reports, or only the others. */
@@ -13,9 +13,6 @@ export interface ArticleSearch extends Search {
 
 const MAIN_TRADES = 'SELECT * FROM QN_BUILDING_TRADES t WHERE ID_BUILDING_TRADE_PARENT IS NULL';
 const IN_ORDER = 'ORDER BY LABEL, CODE, ID';
-
-/** A housing and what stands above it, up to its programme. */
-const UP_TO_PROGRAM = Array.from({ length: LEVELS_UP.program + 1 }, (_, levels) => ancestorId(levels));
 
 export default class BuildingTradeStore extends AbstractSqlStore<BuildingTrade> {
   override readonly _table = 'QN_BUILDING_TRADES';
@@ -49,13 +46,7 @@ export default class BuildingTradeStore extends AbstractSqlStore<BuildingTrade> 
     filters?: ArticleSearch,
   ): Promise<BuildingTrade[]> {
     const terms: [condition: string, ...values: SqlValue[]][] = [
-      [
-        `l.ID_PRICE_SCHEDULE IN (
-           SELECT ID_PRICE_SCHEDULE FROM QN_ESTATE_PRICE_SCHEDULES WHERE ID_PATRIMOINE IN (${UP_TO_PROGRAM.join(', ')})
-           UNION SELECT ID FROM QN_PRICE_SCHEDULES s
-           WHERE NOT EXISTS (SELECT 1 FROM QN_ESTATE_PRICE_SCHEDULES WHERE ID_PRICE_SCHEDULE = s.ID))`,
-        ...UP_TO_PROGRAM.map(() => idEstate),
-      ],
+      [`l.ID_PRICE_SCHEDULE IN (${APPLICABLE_SCHEDULES})`, ...ofHousing(idEstate)],
       [
         `a.ID NOT IN (
            SELECT used.ID_ARTICLE FROM QN_VISIT_WORKS w JOIN QN_PRICE_SCHEDULE_LINES used ON used.ID = w.ID_PRICE_SCHEDULE_LINE

@@ -56,6 +56,11 @@ export default class VisitMeterDetailList extends AbstractWidget<VisitMeterEvent
     });
   }
 
+  /** Flashes the card of a meter whose index has been saved. */
+  confirm(visitMeter: VisitMeter): void {
+    this.#linker?.getAttachPoint(visitMeter)?.m_meterDetail.animate();
+  }
+
   protected override readOnly(state: unknown): void {
     for (const { attachPoint } of this.#linker?.getSubNodePrototypes() ?? [])
       attachPoint.m_meterDetail.setReadOnly(state);

@@ -11,7 +11,16 @@ import {
 } from 'visit/estate/elements';
 import { inspectedHome } from 'visit/testing/inspectedHome';
 import { openVisits } from 'visit/testing/openVisits';
-import { COMPONENT, HOME, MOVE_IN, ROOM, TRADE, type Tables } from 'visit/testing/smallAgency';
+import {
+  CLAIRE,
+  COMPONENT,
+  HOME,
+  MOVE_IN,
+  MOVE_OUT,
+  ROOM,
+  TRADE,
+  type Tables,
+} from 'visit/testing/smallAgency';
 
 const EVERYTHING = Object.values(INFO).reduce<number>((all, flag) => all | flag, 0);
 
@@ -212,4 +221,65 @@ test.each([
       .find((work) => work.get('reference') === 'new tap')
       ?.get('totalAmount'),
   ).toBe(total);
+});
+
+test('the catalogue is offered with pictograms and, under a trade, the company’s components', async () => {
+  const { loader, services } = await open({
+    QNR_FICHIERS: [{ ID: 1, REFTABLE: 'QN_PICTOGRAMS', REFID: 7, REFSUBID: 1, DONNEES: 'tuyau' }],
+    QN_BUILDING_TRADES: [{ ID: TRADE.plumbing, LABEL: 'Plomberie', CODE: 'PLO', ID_PICTOGRAM: 7 }],
+    QN_COMPONENTS: [
+      { ID: 20, LABEL: 'Volet', CODE: 'VOL', ID_BUILDING_TRADE: TRADE.joinery, ID_SOCIETE: 99, ACTIVE: 1 },
+      // Once in a room is enough.
+      { ID: COMPONENT.pipe, LABEL: 'Tuyau', CODE: 'TUY', ID_BUILDING_TRADE: TRADE.plumbing, SEPARABLE: 0 },
+    ].map((component) => ({ ID_SOCIETE: 1, ACTIVE: 1, IF_TYPE: 1, ID_MEASUREMENT_UNIT: 1, ...component })),
+  });
+  const [homes, rooms] = await services.get(['visitEstate-store', 'visitRoom-store']);
+  const home = required(await homes.get({ id: MOVE_IN }), 'Logement');
+  const [kitchen, hall] = [await rooms.get({ id: 101 }), await rooms.get({ id: 102 })].map((room) =>
+    required(room, 'Pièce'),
+  );
+  if (!kitchen || !hall) throw new Error('No rooms');
+  const components = async (keywords?: string, room = hall) =>
+    (await loader.listAvailableComponentInfo(room, 1, keywords)).map((trade) => [
+      trade.get('label'),
+      trade.get('components')?.map((each) => [each.get('label'), each.get('pictogram')?.get('donnees')]),
+    ]);
+  expect((await loader.listAvailableRoomInfo(home)).map((room) => room.get('label'))).toEqual(['Cave']);
+  expect(await loader.listAvailableRoomInfo(home, 'cuis')).toEqual([]);
+  const [joinery, plumbing] = await loader.listAvailableBuildingTradeInfo(hall);
+  expect([joinery?.get('pictogram'), plumbing?.get('pictogram')?.get('donnees')]).toEqual([null, 'tuyau']);
+  expect([await components('u'), await components('volet'), await components('tuyau', kitchen)]).toEqual([
+    [['Plomberie', [['Tuyau', 'tuyau']]]],
+    [['Menuiserie', []]],
+    [],
+  ]);
+});
+
+test('the visits around one are found, a record’s papers and a room’s measures', async () => {
+  const { loader, services } = await open({
+    QN_VISIT_FICHIERS: [{ ID: 5, ID_VISIT_IF: MOVE_IN, TYPE: 'CS' }],
+    QN_VISIT_ROOM_METERS: [
+      { ID: 101, ID_VISIT_ROOM: 101, QUANTITY: 22, ID_MEASUREMENT_UNIT: 1, ID_LOCALIZATION: 99 },
+    ],
+  });
+  const records = await services.get('visitIF-store');
+  const [moveIn, moveOut] = await loader.listCoworkerVisits(CLAIRE);
+  if (!moveIn || !moveOut) throw new Error('No visits');
+  expect([
+    moveIn.get('previousVisit'),
+    moveOut.get('previousVisit')?.get('id'),
+    moveOut.get('previousVisit')?.get('visitIF'),
+    moveOut.get('visitIF.agreement.mainSignatory.tenant')?.get('nom'),
+    await loader.getPreviousVisitInfo(moveIn),
+    (await loader.getNextVisitInfo(moveIn))?.get('visitEstate.id'),
+    await loader.getNextVisitInfo(moveOut),
+    await loader.listCoworkerVisits(999),
+  ]).toEqual([null, MOVE_IN, null, 'Lenoir', null, MOVE_OUT, null, []]);
+
+  const record = await loader.getVisitIFInfo(required(await records.get({ id: MOVE_IN }), 'État des lieux'));
+  expect([record.get('agreement.cosigners'), record.get('visitFichiers')?.length]).toEqual([[], 1]);
+  const [wall] = await loader.listVisitRoomMeter(101);
+  expect([wall?.get('measurementUnit.code'), wall?.get('localization'), wall?.get('idLocalization')]).toEqual(
+    ['U', null, 99],
+  );
 });

@@ -12,16 +12,18 @@ import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import type VisitRoomMeter from 'visit/estate/entity/VisitRoomMeter';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import Elements, { type ElementNeeds } from './deepLoader/Elements';
 import Home, { type HomeNeeds } from './deepLoader/Home';
+import type Offers from './deepLoader/Offers';
 import Prices, { type PriceNeeds } from './deepLoader/Prices';
 import References, { type ReferenceNeeds } from './deepLoader/References';
 import Tenancy, { type TenancyNeeds } from './deepLoader/Tenancy';
 
-type Needs = Pick<Services, 'visitIF-store' | 'visitEstate-store'> &
+type Needs = Pick<Services, 'visit-store' | 'visitIF-store' | 'visitEstate-store' | 'visitRoomMeter-store'> &
   ElementNeeds &
   HomeNeeds &
   PriceNeeds &
@@ -129,8 +131,77 @@ export default class VisitInfoService {
     return { measurementUnit: units.get(idUnit) ?? null };
   }
 
+  /** Bare: nothing below it is read. */
+  getPreviousVisit(visit: Visit): Promise<Visit | null> {
+    return this.#stores['visit-store'].getPreviousVisit(visit);
+  }
+
+  async getPreviousVisitInfo(visit: Visit, info?: number): Promise<Visit | null> {
+    const previous = await this.getPreviousVisit(visit);
+    return previous && this.getVisitInfo(previous, info || INFO.VISIT_ESTATE);
+  }
+
+  async getNextVisitInfo(visit: Visit, info?: number): Promise<Visit | null> {
+    const next = await this.#stores['visit-store'].getNextVisit(visit);
+    return next && this.getVisitInfo(next, info || INFO.VISIT_ESTATE);
+  }
+
+  /** Each with its tenancy, its home, and the bare visit before it. */
+  async listCoworkerVisits(idCoworker: number): Promise<Visit[]> {
+    const visits = await this.#stores['visit-store'].listCoworkerVisits(idCoworker);
+    for (const visit of visits) {
+      await this.getVisitInfo(visit, INFO.TENANT | INFO.ESTATE);
+      visit.attach('previousVisit', await this.getPreviousVisit(visit));
+    }
+    return visits;
+  }
+
+  /** Links the record's tenancy and its printed documents. */
+  async getVisitIFInfo(record: VisitIF): Promise<VisitIF> {
+    await Promise.all([
+      this.#tenancy.load(record),
+      this.#stores['visit-file-service'].findVisitFichier(record),
+    ]);
+    return record;
+  }
+
+  async listVisitRoomMeter(idVisitRoom: number): Promise<VisitRoomMeter[]> {
+    const measures = await this.#stores['visitRoomMeter-store'].list({ idVisitRoom: among([idVisitRoom]) });
+    return this.#references.linkMeasures(measures);
+  }
+
+  async getVisitRoomMeterInfo(measure: VisitRoomMeter): Promise<VisitRoomMeter> {
+    await this.#references.linkMeasures([measure]);
+    return measure;
+  }
+
+  /** The kinds of room that the home lacks. */
+  async listAvailableRoomInfo(home: VisitEstate, keywords = ''): Promise<Room[]> {
+    return (await this.#offers()).listRooms(home, keywords);
+  }
+
+  /** The main trades that the room lacks. */
+  async listAvailableBuildingTradeInfo(room: VisitRoom, keywords = ''): Promise<BuildingTrade[]> {
+    return (await this.#offers()).listTrades(room, keywords);
+  }
+
+  /** The main trades with the company's `components` that the room can still take. */
+  async listAvailableComponentInfo(
+    room: VisitRoom,
+    idCompany: number,
+    keywords = '',
+  ): Promise<BuildingTrade[]> {
+    return (await this.#offers()).listComponents(room, idCompany, keywords);
+  }
+
   regroupVisitRoomBuildingTrade(room: VisitRoom): void {
     this.#elements.regroup(room);
+  }
+
+  /** No screen chooses from these. */
+  async #offers(): Promise<Offers> {
+    const { default: Offers } = await import('./deepLoader/Offers');
+    return new Offers(this.#stores, this.#references);
   }
 
   async #readRecord(visit: Visit, flags: number): Promise<VisitIF | null> {

@@ -9,6 +9,7 @@ import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
+import type PanelWorks from './PanelWorks';
 
 type Needs = Pick<
   Services,
@@ -28,12 +29,21 @@ type Needs = Pick<
   | 'visitRoomComponent-store'
   | 'component-store'
   | 'visit-info-service'
+  | 'workLocation-service'
   | 'system/service-manager'
 >;
 
 /** Keeps the amounts of works in step with today's prices and wear, and completes works for printing. */
 export default class WorkService {
   readonly VISIT_WORK_TYPE = VISIT_WORK_TYPE;
+  readonly sortArticlesByBuildingTrade = this.#later('sortArticlesByBuildingTrade');
+  readonly getPriceScheduleLinesByArticle = this.#later('getPriceScheduleLinesByArticle');
+  readonly listPriceScheduleLinesByArticle = this.#later('listPriceScheduleLinesByArticle');
+  readonly getVisitWorkByIdArray = this.#later('getVisitWorkByIdArray');
+  readonly listVisitWork = this.#later('listVisitWork');
+  readonly listVisitWorkByVisitEstate = this.#later('listVisitWorkByVisitEstate');
+  readonly createVisitWork = this.#later('createVisitWork');
+  readonly updateVisitWork = this.#later('updateVisitWork');
   readonly #services: Needs;
 
   constructor(services: Needs) {
@@ -125,6 +135,16 @@ export default class WorkService {
       this.#completeLines([line]),
     ]);
     return line.attach('priceSchedule', schedule);
+  }
+
+  /** No screen asks for these operations: their code comes with the first call. */
+  #later<K extends keyof PanelWorks>(name: K): PanelWorks[K] {
+    const call = async (...args: unknown[]) => {
+      const { default: PanelWorks } = await import('./PanelWorks');
+      const works = new PanelWorks(this.#services, this);
+      return (works[name] as (...args: unknown[]) => unknown)(...args);
+    };
+    return call as PanelWorks[K];
   }
 
   /** The screens' graph must hear of what is saved. It needs this service in turn. */

@@ -11,6 +11,7 @@ import type BuildingTrade from 'estate/model/entity/BuildingTrade';
 import type Component from 'estate/model/entity/Component';
 import type Room from 'estate/model/entity/Room';
 import INFO from 'visit/base/const/INFO';
+import type VisitRoomMeter from 'visit/estate/entity/VisitRoomMeter';
 
 export type ReferenceNeeds = Pick<
   Services,
@@ -52,33 +53,48 @@ export default class References {
 
   async rooms(ids: readonly Id[], flags: number): Promise<Index<Room>> {
     const rooms = await this.#rooms.find(ids);
-    await this.#illustrate(rooms.values(), flags);
+    await this.illustrate(rooms.values(), flags);
     return rooms;
   }
 
   /** Each with its parent. */
   async trades(ids: readonly Id[], flags: number): Promise<Index<BuildingTrade>> {
     const trades = await this.#trades.find(ids);
-    await Promise.all([this.linkParents(trades.values()), this.#illustrate(trades.values(), flags)]);
+    await Promise.all([this.linkParents(trades.values()), this.illustrate(trades.values(), flags)]);
     return trades;
   }
 
   /** Each with its trade and its unit. */
   async components(ids: readonly Id[]): Promise<Index<Component>> {
     const found = await this.#components.find(ids);
-    const components = found.values();
+    await this.linkComponents(found.values());
+    return found;
+  }
+
+  async linkComponents(components: readonly Component[]): Promise<void> {
     const [units] = await Promise.all([
       this.units.find(components.map((each) => each.get('idMeasurementUnit'))),
       this.linkTrades(components),
     ]);
     for (const each of components) each.attach('measurementUnit', units.get(each.get('idMeasurementUnit')));
-    return found;
   }
 
   async linkTrades(components: readonly Component[]): Promise<void> {
     const trades = await this.#trades.find(components.map((each) => each.get('idBuildingTrade')));
     await this.linkParents(trades.values());
     for (const each of components) each.attach('buildingTrade', trades.get(each.get('idBuildingTrade')));
+  }
+
+  async linkMeasures(measures: VisitRoomMeter[]): Promise<VisitRoomMeter[]> {
+    const [units, places] = await Promise.all([
+      this.units.find(measures.map((each) => each.get('idMeasurementUnit'))),
+      this.localizations.find(measures.map((each) => each.get('idLocalization'))),
+    ]);
+    return measures.map((each) =>
+      each
+        .attach('measurementUnit', units.get(each.get('idMeasurementUnit')))
+        .attach('localization', places.get(each.get('idLocalization'))),
+    );
   }
 
   async linkParents(trades: readonly BuildingTrade[]): Promise<void> {
@@ -92,7 +108,7 @@ export default class References {
     return this.#pictograms.find(flags & INFO.PICTOGRAM ? rows.map((row) => row.get('idPictogram')) : []);
   }
 
-  async #illustrate(rows: readonly Illustrated[], flags: number): Promise<void> {
+  async illustrate(rows: readonly Illustrated[], flags: number): Promise<void> {
     const pictograms = await this.pictograms(rows, flags);
     for (const row of rows) row.attach('pictogram', pictograms.get(row.get('idPictogram')));
   }

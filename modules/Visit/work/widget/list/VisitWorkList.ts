@@ -4,8 +4,8 @@ import { elementOf, levelOf, pathTo, type Inspected, type VisitChildElement } fr
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
-import columns from './design/columns.css?inline';
-import css from './design/VisitWorkList.css?inline';
+import columns from 'work/widget/list/design/columns.css?inline';
+import css from 'work/widget/list/design/AbstractWorkItem.css?inline';
 import template from './template/VisitWorkList.html?raw';
 import VisitWorkListItem from './VisitWorkListItem';
 

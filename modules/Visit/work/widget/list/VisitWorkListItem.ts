@@ -1,31 +1,15 @@
-import AbstractWidget from 'read-only/AbstractWidget';
 import { kindOf, pathTo, type VisitChildElement } from 'visit/estate/elements';
 import { inEuros } from 'work/amounts';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
-import template from './template/VisitWorkListItem.html?raw';
+import AbstractWorkItem from 'work/widget/list/AbstractWorkItem';
+import scheduleName from 'work/widget/list/scheduleName';
 
 type Schedule = PriceSchedule | null | undefined;
 
-/** One line of the list of works: a row of the table where that has room, a card elsewhere. */
-export default class VisitWorkListItem extends AbstractWidget<{ modify: []; delete: [] }> {
-  override templateString = template;
-  i_above!: HTMLElement;
-  i_place!: HTMLElement;
-  i_code!: HTMLElement;
-  i_label!: HTMLElement;
-  i_totalAmount!: HTMLElement;
-  i_tenantAmount!: HTMLElement;
-  i_tenantPart!: HTMLElement;
-  i_schedule!: HTMLElement;
-  i_tenantSchedule!: HTMLElement;
-  i_workSchedule!: HTMLElement;
-  i_ordered!: HTMLElement;
-  i_comments!: HTMLElement;
-  i_modify!: HTMLButtonElement;
-  i_delete!: HTMLButtonElement;
-
+/** The line of one article on one element. */
+export default class VisitWorkListItem extends AbstractWorkItem<{ modify: []; delete: [] }> {
   /** One tenant repair, one works order, or both. */
   readonly visitWorks: VisitWork[] = [];
 
@@ -36,9 +20,7 @@ export default class VisitWorkListItem extends AbstractWidget<{ modify: []; dele
 
   set element(element: VisitChildElement | null) {
     // What the catalogue has lost has no name: its room says where it is.
-    const names = (element ? pathTo(element) : []).flatMap((each) => kindOf(each).label || []);
-    this.i_place.textContent = names.pop() ?? '';
-    this.i_above.textContent = names.map((name) => `${name} / `).join('');
+    this.showPlace((element ? pathTo(element) : []).flatMap((each) => kindOf(each).label || []));
   }
 
   /** The article's. */
@@ -53,17 +35,14 @@ export default class VisitWorkListItem extends AbstractWidget<{ modify: []; dele
     const last = this.visitWorks.at(-1);
     this.i_code.textContent = this.code;
     this.i_label.textContent = last ? labelOf(last) : '';
-    this.i_comments.textContent = last?.get('comments') ?? '';
-    this.domNode.classList.toggle('with-comments', Boolean(last?.get('comments')));
-    this.i_tenantSchedule.textContent = scheduleOf(repair, forReports);
-    this.i_workSchedule.textContent = scheduleOf(order, forReports);
+    this.comments = last?.get('comments');
+    this.i_tenantSchedule.textContent = scheduleName(
+      repair?.get('priceScheduleLine.priceSchedule'),
+      forReports,
+    );
+    this.i_workSchedule.textContent = scheduleName(order?.get('priceScheduleLine.priceSchedule'), forReports);
     this.#drawRepair(repair, wrong);
     this.#drawOrder(order, wrong);
-  }
-
-  protected override readOnly(state: unknown): void {
-    this.domNode.classList.toggle('read-only', Boolean(state));
-    this.i_modify.disabled = this.i_delete.disabled = Boolean(state);
   }
 
   #drawRepair(repair: VisitWork | undefined, wrong: ReadonlySet<VisitWork>): void {
@@ -77,7 +56,7 @@ export default class VisitWorkListItem extends AbstractWidget<{ modify: []; dele
   #drawOrder(order: VisitWork | undefined, wrong: ReadonlySet<VisitWork>): void {
     const isWrong = order && (wrong.has(order) || !order.get('priceScheduleLine.priceSchedule'));
     this.domNode.classList.toggle('work', Boolean(order));
-    this.domNode.classList.toggle('withdrawal', Boolean(Number(order?.get('withdrawalOrder'))));
+    this.withdrawalOrder = order?.get('withdrawalOrder') ?? 0;
     this.i_schedule.classList.toggle('priceschedule-error', Boolean(isWrong));
     this.i_ordered.textContent = order ? 'OUI' : 'NON';
   }
@@ -88,10 +67,4 @@ function labelOf(work: VisitWork): string {
   if (!line?.get('article')) return 'Tarif introuvable';
   const [label, unit] = [line.get('article.shortLabel'), line.get('measurementUnit.code')];
   return `${label ?? ''} (${work.get('quantity') ?? ''}${unit ?? ''})`;
-}
-
-function scheduleOf(work: VisitWork | undefined, forReports: Schedule): string {
-  const schedule = work?.get('priceScheduleLine.priceSchedule');
-  if (!schedule) return '';
-  return schedule.get('id') === forReports?.get('id') ? 'DEMANDE TRAVAUX' : (schedule.get('label') ?? '');
 }

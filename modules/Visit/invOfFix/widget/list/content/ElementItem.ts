@@ -8,6 +8,7 @@ import { Connected } from 'platform/toolkit/Connected';
 import type { Evented } from 'platform/toolkit/Evented';
 import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type { Inspected } from 'visit/estate/elements';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type { Actions, ContentEvents, Gate, RoomChild } from './actions';
 
 /** What an item needs of the list that it stands in. */
@@ -126,15 +127,11 @@ export default abstract class ElementItem<E extends RoomChild, N extends object>
     this.#drawComments();
   }
 
-  /** An observation that is a photo alone has no box: the button tells of it. */
   #drawComments(): void {
     const comments = [...(this.#inspected.get('visitComments') ?? [])];
     if (comments.length === 0 && !this.#pair) return;
     (this.#pair ??= this.#addPair()).visitComments = comments;
-    const written = comments.findLast((each) => each.get('type') === VisitCommentTypes.NEW);
-    const filled = Boolean(written?.get('comment') || written?.get('photo'));
-    this.attachPoint.commentButton.classList.toggle('filled', filled);
-    this.attachPoint.commentButton.ariaLabel = filled ? 'Observation saisie' : 'Observation';
+    markObserved(this.attachPoint.commentButton, comments);
   }
 
   #addPair(): Comment {
@@ -144,4 +141,12 @@ export default abstract class ElementItem<E extends RoomChild, N extends object>
     this.attachPoint.line.after(pair.domNode);
     return pair;
   }
+}
+
+/** An observation that is a photo alone has no box: the button tells of it. */
+export function markObserved(button: HTMLElement, comments: readonly VisitComment[]): void {
+  const written = comments.findLast((each) => each.get('type') === VisitCommentTypes.NEW);
+  const filled = Boolean(written?.get('comment') || written?.get('photo'));
+  button.classList.toggle('filled', filled);
+  button.ariaLabel = filled ? 'Observation saisie' : 'Observation';
 }

@@ -1,0 +1,65 @@
+import ImageHelper from 'core/view/helper/ImageHelper';
+import Button from 'core/widget/Button';
+import { samplePictures } from 'core/widget/samplePictures';
+import type { Sample, Stage } from 'orvane/sample';
+import type { TypeEntry } from './AbstractWorkTypePopup';
+import PopupSelectRoomWorkType from './PopupSelectRoomWorkType';
+import PopupSelectWorkType from './PopupSelectWorkType';
+
+const TRADES = {
+  Peinture: ['Peinture murale, deux couches', 'Peinture de plafond', 'Lessivage', 'Dépose de papier peint'],
+  'Plomberie et sanitaires': ['Remplacement du mitigeur', 'Joint d’évier', 'Remplacement de la cuvette'],
+  'Menuiserie intérieure': ['Remise en jeu d’une porte', 'Remplacement d’une serrure', 'Plinthe'],
+  'Revêtements de sol': ['Ponçage et vitrification', 'Remplacement de dalles', 'Barre de seuil'],
+  Électricité: ['Remplacement d’une prise', 'Détecteur de fumée'],
+};
+
+const addresses = new ImageHelper();
+const imageOf = (index: number) => addresses.process(samplePictures[index % samplePictures.length]);
+
+const trades = (keywords = '') =>
+  Object.entries(TRADES).map(([label, types], rank) => ({
+    label,
+    image: imageOf(rank),
+    color: rank ? null : '#a35430',
+    value: types
+      .filter((type) => type.toLowerCase().includes(keywords.toLowerCase()))
+      .map((type): TypeEntry<string> => ({ label: type, image: imageOf(rank), value: type })),
+  }));
+
+function offer(stage: Stage, open: () => unknown): void {
+  const button = stage.add(Button.create({ label: 'Choisir des travaux', color: Button.COLOR.WHITE }));
+  button.on('clickButton', () => void open());
+}
+
+export default {
+  title: 'Choix d’un type de travaux',
+  states: {
+    'Par corps d’état': (stage) => {
+      const popup = stage.add(PopupSelectRoomWorkType.create() as PopupSelectRoomWorkType<string>);
+      popup.on('search', (keywords) => popup.setData(trades(keywords), '#4f63a6'));
+      offer(stage, async () => {
+        popup.setData(trades(), '#4f63a6');
+        stage.log(await popup.show());
+      });
+    },
+    'En une rangée': (stage) => {
+      const popup = stage.add(PopupSelectWorkType.create() as PopupSelectWorkType<string>);
+      popup.filterButton = { label: 'Du composant' };
+      const fill = (keywords = '') => {
+        popup.clearWorkTypeList();
+        for (const type of trades(keywords).flatMap(({ value }) => value)) popup.addWorkTypePictogram(type);
+      };
+      popup.on('popupSelectWorkType-search', fill);
+      popup.on('popupSelectWorkType-filter', (filter) => (popup.filter = !filter));
+      popup.on('popupSelectWorkType-workTypeSelected', ({ value }) => {
+        popup.hide();
+        stage.log(value);
+      });
+      offer(stage, () => {
+        fill();
+        popup.show();
+      });
+    },
+  },
+} satisfies Sample;
