@@ -103,6 +103,8 @@ export default {
   },
   /** Road maps. Whoever runs the public servers asks for a name on the map and for few requests. */
   map: {
+    /** The middle of France. */
+    center: { latitude: 46.6, longitude: 2.4 },
     tiles: deployment['VITE_MAP_TILES'] ?? PUBLIC_TILES,
     geocoder: deployment['VITE_MAP_GEOCODER'] ?? 'https://nominatim.openstreetmap.org/search',
     attribution: '© les contributeurs d’OpenStreetMap',

@@ -5,6 +5,7 @@ import { tileServer } from './tiles';
 test('each address is searched once, one a second, and a failure is not remembered', async () => {
   vi.useFakeTimers();
   const service = new MapService({
+    center: { latitude: 46.6, longitude: 2.4 },
     tiles: '',
     geocoder: 'https://places.test/search?key=1',
     attribution: '',

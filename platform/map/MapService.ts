@@ -4,6 +4,8 @@ export interface Place {
 }
 
 export interface MapSettings {
+  /** Where maps open that have nothing better to show. */
+  readonly center: Place;
   /** The address of a map tile, with {z}, {x} and {y} in the place of its zoom and position. */
   readonly tiles: string;
   /** Finds places: answers `q` with a list of `lat` and `lon`. */

@@ -15,6 +15,7 @@ class TestService extends MapService {
 
   constructor() {
     super({
+      center: LYON,
       tiles: 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=',
       geocoder: '',
       attribution: '',

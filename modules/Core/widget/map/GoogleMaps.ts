@@ -17,9 +17,6 @@ const RETRY_DELAY = 5000;
 /** The zooms of a new map, of the closest that several places are shown, and of the closest that fingers reach. */
 const [FIRST_ZOOM, PLACES_ZOOM, MAX_ZOOM] = [14, 15, 20];
 
-/** Where the map opens when the device does not tell its position. */
-const MIDDLE_OF_FRANCE: Place = { latitude: 46.6, longitude: 2.4 };
-
 interface GoogleMapsEvents {
   'google-maps-close': [];
 }
@@ -98,7 +95,7 @@ export default class GoogleMaps extends AbstractWidget<GoogleMapsEvents> {
       if (!this.destroyed) this.#retry = setTimeout(() => void this.loadMap().catch(() => {}), RETRY_DELAY);
       throw error;
     }
-    const center = await service.getCurrentLatLng().catch(() => MIDDLE_OF_FRANCE);
+    const center = await service.getCurrentLatLng().catch(() => service.settings.center);
     this.#show(this.m_map.domNode);
     if (this.m_map.map) return this.m_map.map.moveTo(center);
     this.#map.resolve(await this.m_map.open(service, { center, zoom: FIRST_ZOOM, maxZoom: MAX_ZOOM }));
