@@ -1,3 +1,4 @@
+import ESTATE_TYPE, { type EstateType } from 'estate/const/ESTATE_TYPE';
 import Visit from 'visit/base/entity/Visit';
 import VisitEstate from 'visit/estate/entity/VisitEstate';
 
@@ -16,4 +17,13 @@ export function nodesFrom(surveyed: Surveyed): VisitEstate[] {
 export function nodesAbove(node: VisitEstate): VisitEstate[] {
   const above = node.get('visitEstateParent');
   return above ? [above, ...nodesAbove(above)] : [];
+}
+
+/** The node of a level on the way up from one, which may be that one itself. */
+export function nodeOfLevel(node: VisitEstate, level: EstateType): VisitEstate | undefined {
+  return [node, ...nodesAbove(node)].find((each) => each.get('estate.type') === level);
+}
+
+export function censusOf(node: VisitEstate): Visit | null {
+  return nodeOfLevel(node, ESTATE_TYPE.PROGRAM)?.get('visitParent') ?? null;
 }

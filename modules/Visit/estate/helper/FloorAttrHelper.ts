@@ -10,12 +10,17 @@ declare module 'orvane/mvc/AbstractHelper' {
 
 /** What stands raised behind a floor's number. */
 export default class FloorAttrHelper extends AbstractHelper {
-  override process(floor: VisitEstate): 'ème' | 'er' | 'rdc' | 'ss' {
-    const number = floorNumber(floor);
-    if (number > 1) return 'ème';
-    if (number === 1) return 'er';
-    return number === 0 ? 'rdc' : 'ss';
+  override process(floor: VisitEstate): FloorSuffix {
+    return floorSuffix(floorNumber(floor));
   }
+}
+
+export type FloorSuffix = 'ème' | 'er' | 'rdc' | 'ss';
+
+export function floorSuffix(number: number): FloorSuffix {
+  if (number > 1) return 'ème';
+  if (number === 1) return 'er';
+  return number === 0 ? 'rdc' : 'ss';
 }
 
 /** By its label, "3", or else by its code. What has no number is the ground floor. */

@@ -34,6 +34,19 @@ const NEVER = '0000-00-00';
 const picture = (rank: number) =>
   new Fichier().fromArray({ type: 'image/svg+xml', donnees: samplePictures[rank]?.get('donnees') ?? null });
 
+/** A house front under the sky. */
+const FRONT = new Fichier().fromArray({
+  type: 'image/svg+xml',
+  donnees: btoa(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 480"><defs>
+    <pattern id="w" width="82" height="86" patternUnits="userSpaceOnUse" x="118" y="112">
+      <path fill="#f6f0e2" d="M12 8h50v64H12z"/><path fill="#5f8299" d="M17 13h18v54H17zM39 13h18v54H39z"/>
+      <path fill="#9a8f7c" d="M8 72h58v5H8z"/></pattern></defs>
+    <path fill="#b9d6e8" d="M0 0h640v480H0z"/><path fill="#e9f1f4" d="M0 190q140-60 300 0t340-30v320H0z"/>
+    <path fill="#8ba46f" d="M0 400h640v80H0z"/><path fill="#d9c7a6" d="M110 96h426v330H110z"/>
+    <path fill="#7a4b3a" d="M96 100l40-52h374l40 52z"/><path fill="url(#w)" d="M118 112h410v258H118z"/>
+    <path fill="#4a3328" d="M294 352h58v74h-58z"/><path fill="#c9c4b8" d="M0 426h640v20H0z"/></svg>`),
+});
+
 interface Node {
   finished?: 0 | 1;
   rooms?: VisitRoom[];
@@ -219,7 +232,7 @@ function entrance(code: string, rue1: string, caretaker: Identity | null, below:
     { Menuiserie: JOINERY },
     { finished: 1, comment: 'Boîtes aux lettres à refixer.' },
   );
-  const photo = caretaker ? { photo: picture(5) } : {};
+  const photo = caretaker ? { photo: FRONT } : {};
   return node('A', code, rue1, { below, estate: { address, detail }, rooms: [hall], ...photo }).fromArray({
     latitude: 47.1153,
     longitude: -2.1031,
@@ -236,7 +249,7 @@ export function sampleCensus(status = 'E', typeCode = 'ALL'): Visit {
     civility: new Civility().set('abbreviation', 'M.'),
   });
   const programme = node('P', 'SA', 'Les Salines', {
-    photo: picture(5),
+    photo: FRONT,
     rooms: [room('ESV', 'Espaces verts', 640)],
     below: [
       node('T', 'SA1', 'Tranche 1', {
@@ -279,7 +292,7 @@ export function sampleCensus(status = 'E', typeCode = 'ALL'): Visit {
     visitIE: new VisitIE().fromArray({ number: 1, visitIEType: new VisitIEType().set('code', typeCode) }),
     visitEstates: new List([programme]),
   });
-  programme.set('visitParent', visit);
+  programme.fromArray({ visitParent: visit, latitude: 47.1151, longitude: -2.1034 });
   return visit;
 }
 

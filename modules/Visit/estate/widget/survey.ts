@@ -15,13 +15,21 @@ export function facts(terms: Readonly<Record<string, Content>>): Markup {
 /** How many of each kind, for a `ul`: "3 Composants". */
 export function counts(numbers: Readonly<Record<string, number>>): Markup {
   const items = Object.entries(numbers).map(
-    ([kind, number]) => markup`<li><b>${number}</b> ${plural(number, kind)}</li>`,
+    ([kind, number]) => markup`<li>${counted(number, plural(number, kind))}</li>`,
   );
   return markup`${items}`;
 }
 
+export function counted(number: Content, things: string): Markup {
+  return markup`<b>${number}</b> ${things}`;
+}
+
 export function plural(number: number, word: string, ending = 's'): string {
   return number > 1 ? word + ending : word;
+}
+
+export function commonAreas(number: number): string {
+  return `${plural(number, 'partie')} ${plural(number, 'commune')}`;
 }
 
 /** "SA Les Salines", with the code set apart. */
