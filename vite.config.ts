@@ -24,8 +24,18 @@ function policyForMaps(): Plugin {
   };
 }
 
-/** Code that every start may need. What `platform` loads on demand, such as maps and archives, stays apart. */
-const ownCode = ['app', 'framework', 'modules'].map((folder) => `${import.meta.dirname}/${folder}/`);
+const within = (folders: readonly string[]) => (id: string) =>
+  folders.some((folder) => id.startsWith(`${import.meta.dirname}/${folder}/`));
+/** The runtime and the sign-in, which take along what they import. The other files are read once that screen stands. */
+const isForStart = within([
+  'app/config',
+  'framework',
+  'modules/Authentication',
+  'modules/DeviceInterface',
+  ...['config', 'manager', 'store'].map((folder) => `modules/Synchronization/${folder}`),
+]);
+/** What `platform` loads on demand, such as maps and archives, stays apart. */
+const isForScreens = within(['app/src', 'modules']);
 /** What builds reports and previews, with the stylesheet: most starts print nothing. */
 const printing =
   /\/modules\/Edition\/(adapter|interface|service|tool|EDL\/(adapter|css|preview|report|xsl))\//;
@@ -39,14 +49,14 @@ export default defineConfig({
     emptyOutDir: true,
     target: 'es2023',
     rolldownOptions: {
-      // One file: a slow tablet spends more time on fetching many from its cache than on reading one.
       output: {
+        // Reading a file runs none of its modules; each runs when it is first imported.
+        strictExecutionOrder: true,
+        // Few files: a slow tablet spends more time on fetching many from its cache than on reading one.
         codeSplitting: {
           groups: [
-            {
-              name: 'application',
-              test: (id) => !printing.test(id) && ownCode.some((folder) => id.startsWith(folder)),
-            },
+            { name: 'start', test: isForStart },
+            { name: 'application', test: (id) => !printing.test(id) && isForScreens(id) },
             { name: 'printing', test: printing },
           ],
         },

@@ -53,6 +53,8 @@ export default class Application {
     tellUnexpectedFailures(viewManager);
     routeManager.on('dispatch', (page) => void controlManager.load(page));
     systemManager.start();
+    // The first screen needs few services, and has the others read once it stands.
+    if (routeManager._parseUrl().route !== routeConfig.get('default-route')) void serviceManager.prepare();
     void controlManager.start();
   }
 }

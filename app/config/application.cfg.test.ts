@@ -3,18 +3,27 @@ import { modules } from 'virtual:modules';
 import ConfigManager from 'orvane/manager/config/ConfigManager';
 import configuration from './application.cfg';
 
-test('every service finds what it depends on among the packages read at start', async () => {
+test('every service finds what it depends on, those of the start among themselves', async () => {
   const manager = new ConfigManager();
   await manager.setConfig(configuration);
   const services = manager.getServiceConfig();
-  /** Registered by the application itself. */
-  const known = new Set([...services.getServices(), 'system/config', 'system/service-manager']);
-  const missing = services.getServices().flatMap((name) => {
-    const dependencies = services.getService(name)?.dependencies ?? [];
-    return dependencies.filter((each) => !known.has(each)).map((each) => `${name} needs ${each}`);
-  });
-  expect(missing).toEqual([]);
-  expect(known).toContain('db');
+  const missing = () => {
+    /** Registered by the application itself. */
+    const known = new Set([...services.getServices(), 'system/config', 'system/service-manager']);
+    return services.getServices().flatMap((name) => {
+      const dependencies = services.getService(name)?.dependencies ?? [];
+      return dependencies.filter((each) => !known.has(each)).map((each) => `${name} needs ${each}`);
+    });
+  };
+  expect(missing()).toEqual([]);
+  const ofStart = new Map(services.getServices().map((name) => [name, services.getService(name)]));
+  expect([...ofStart.keys()]).toContain('db');
+
+  await services.loadLaterLists();
+  expect(missing()).toEqual([]);
+  expect(services.getServices().length).toBeGreaterThan(ofStart.size);
+  const replaced = [...ofStart].filter(([name, entry]) => services.getService(name) !== entry);
+  expect(replaced).toEqual([]);
 });
 
 test('the service list of every package is read', () => {

@@ -55,22 +55,25 @@ export default {
     ],
   },
   loaderConfig: {
-    /** In the order in which their service lists are read: a later service replaces an earlier one of its name. */
+    /**
+     * In the order in which their service lists are read: a later service replaces an earlier one of its name. The
+     * sign-in screen waits for those that it needs; the others come while the inspector types.
+     */
     packages: [
-      { name: 'orvane', services: true },
+      { name: 'orvane', services: true, atStart: true },
+      { name: 'DeviceInterface', services: true, atStart: true },
+      { name: 'auth', services: true, atStart: true },
+      { name: 'synchro', services: true, atStart: true },
       { name: 'app', services: true },
       { name: 'invOfFix', services: true },
       { name: 'estate', services: true },
       { name: 'work', services: true },
       { name: 'visit', services: true },
       { name: 'core', services: true },
-      { name: 'DeviceInterface', services: true },
       { name: 'param-manager', services: true },
       { name: 'edition', services: true },
       { name: 'dilapidation', services: true },
       { name: 'rental', services: true },
-      { name: 'auth', services: true },
-      { name: 'synchro', services: true },
       { name: 'config', services: true },
       { name: 'dump', services: true },
       { name: 'hardware', services: true },

@@ -62,6 +62,13 @@ export default class ServiceManager {
     return typeof service === 'string' ? services[0] : services;
   }
 
+  /** Reads ahead what the services of the next screens will need. */
+  async prepare(): Promise<void> {
+    await this.#config.loadLaterLists().catch((error: unknown) => {
+      console.warn('The service lists will be read when they are needed.', error);
+    });
+  }
+
   getConfig(section: string): unknown {
     return this.#config.getApplicationConfig()[section];
   }
@@ -125,7 +132,7 @@ export default class ServiceManager {
   }
 
   async #build(name: string): Promise<unknown> {
-    const entry = this.#config.getService(name);
+    const entry = await this.#config.findService(name);
     if (!entry) throw new Error(`No service "${name}"`);
     this.#refuseCircle(name, []);
     const configuration = this.#configuration(entry);

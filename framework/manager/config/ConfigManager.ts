@@ -7,6 +7,8 @@ interface Package {
   readonly name: string;
   /** Whether the package has a service list, or the path of that list in the package. */
   readonly services?: boolean | string;
+  /** Whether the first screen needs the package's services. The other lists are read later. */
+  readonly atStart?: boolean;
 }
 
 const SERVICE_LIST = 'config/service-manager.cfg';
@@ -19,7 +21,7 @@ export default class ConfigManager {
   #environmentConfig = new Config();
   #systemConfig = new Config();
 
-  /** Resolves when every service list has been read. */
+  /** Resolves when the service lists for the start have been read. */
   async setConfig(configuration: unknown): Promise<void> {
     const sections: ConfigRecord = isRecord(configuration) ? configuration : {};
     const loader = sections['loaderConfig'];
@@ -27,7 +29,8 @@ export default class ConfigManager {
       isRecord(loader) && Array.isArray(loader['packages']) ? (loader['packages'] as Package[]) : [];
     this.#serviceConfig = new ServiceConfig({
       applicationConfig: sections,
-      files: packages.flatMap(serviceList),
+      files: packages.filter(({ atStart }) => atStart).flatMap(serviceList),
+      laterFiles: packages.filter(({ atStart }) => !atStart).flatMap(serviceList),
     });
     this.#routeConfig = new RouteConfig(sections['routeConfig']);
     this.#viewConfig = new ViewConfig(sections['viewConfig']);

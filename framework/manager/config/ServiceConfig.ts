@@ -77,23 +77,46 @@ export function serviceOfMany<N extends ServiceName, const D extends readonly Se
   return { name, service: load, dependencies, factory };
 }
 
+interface Section {
+  /** The lists that are read at the start. */
+  readonly files?: readonly string[];
+  /** Those that can wait. They replace no service of the others, and none of the others depends on theirs. */
+  readonly laterFiles?: readonly string[];
+  readonly applicationConfig?: ConfigRecord;
+}
+
 /** The definitions of all services, read from the service lists of the packages. */
 export default class ServiceConfig {
   readonly #files: readonly string[];
+  readonly #laterFiles: readonly string[];
+  #laterLists: Promise<void> | undefined;
   readonly #applicationConfig: ConfigRecord;
   readonly #entries = new Map<string, ServiceEntry>();
 
-  constructor(section: { files?: readonly string[]; applicationConfig?: ConfigRecord } = {}) {
+  constructor(section: Section = {}) {
     this.#files = section.files ?? [];
+    this.#laterFiles = section.laterFiles ?? [];
     this.#applicationConfig = section.applicationConfig ?? {};
   }
 
-  /** Reads every list, in order: the definition read last under a name replaces the earlier ones. */
-  async loadConfig(): Promise<void> {
-    // The lists are fetched together and read one after another.
-    const lists = this.#files.map((file) => this.#fetch(file));
-    await Promise.allSettled(lists);
-    for (const list of lists) await this.#read(await list);
+  /** Reads the lists for the start, in order: the definition read last under a name replaces the earlier ones. */
+  loadConfig(): Promise<void> {
+    return this.#load(this.#files);
+  }
+
+  /** Reads the lists that could wait. After a failure, the next call tries again. */
+  loadLaterLists(): Promise<void> {
+    this.#laterLists ??= this.#load(this.#laterFiles).catch((error: unknown) => {
+      this.#laterLists = undefined;
+      throw error;
+    });
+    return this.#laterLists;
+  }
+
+  /** Looks through the later lists too, when the others don't have the service. */
+  async findService(name: string): Promise<ServiceEntry | undefined> {
+    if (!this.#entries.has(name)) await this.loadLaterLists();
+    return this.#entries.get(name);
   }
 
   setConfig(entries: ServiceEntry | readonly ServiceEntry[]): void {
@@ -110,6 +133,13 @@ export default class ServiceConfig {
 
   getApplicationConfig(): ConfigRecord {
     return this.#applicationConfig;
+  }
+
+  async #load(files: readonly string[]): Promise<void> {
+    // The lists are fetched together and read one after another.
+    const lists = files.map((file) => this.#fetch(file));
+    await Promise.allSettled(lists);
+    for (const list of lists) await this.#read(await list);
   }
 
   async #fetch(file: string): Promise<ServiceList> {

@@ -9,10 +9,11 @@ import { mayWriteFiles } from 'platform/plugin/permissions';
 /** The first screen. Whoever comes back to it is signed out. */
 export default class AuthenticationController extends AbstractController {
   override async init(): Promise<false> {
-    const [session, info, version] = await this.get([
+    const [session, info, version, services] = await this.get([
       'auth-session',
       'app-info',
       'synchro/application-version',
+      'system/service-manager',
     ]);
     setAdministratorAccess(false);
     session.start().load();
@@ -43,6 +44,8 @@ export default class AuthenticationController extends AbstractController {
     this.get('sync-manager').catch(() => {
       // The device's data open while the inspector types. Whoever needs them hears why they don't.
     });
+    // So does the rest of the application, but only once the screen has been painted.
+    requestAnimationFrame(() => setTimeout(() => void services.prepare()));
     return false;
   }
 
