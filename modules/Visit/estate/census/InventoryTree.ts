@@ -1,6 +1,7 @@
+import Queue from 'orvane/base/Queue';
 import type ServiceManager from 'orvane/manager/ServiceManager';
 import TreeRuleConfig from 'cache/service/config/TreeRuleConfig';
-import TreeGenerator from 'cache/service/TreeGenerator';
+import TreeGenerator, { type TreeSaveOptions } from 'cache/service/TreeGenerator';
 import type Civility from 'core/entity/Civility';
 import type Fichier from 'core/entity/Fichier';
 import type Identity from 'core/entity/Identity';
@@ -76,8 +77,22 @@ export interface CensusElements {
 
 /** Censuses, each as the estate that it covers: from the programme down to what stands in a room. */
 export default class InventoryTree extends TreeGenerator<CensusElements> {
+  readonly #saves = new Queue();
+
   constructor(services: ServiceManager) {
     super(services, censusRules());
+  }
+
+  /** In turn, and upon all that is stored: a component brings its building trade unless the room has it by then. */
+  override saveElement<N extends keyof CensusElements>(
+    name: N,
+    element: CensusElements[N],
+    options?: TreeSaveOptions,
+  ): Promise<unknown> {
+    return this.#saves.run(async () => {
+      await this.listElements(name);
+      return super.saveElement(name, element, options);
+    });
   }
 }
 

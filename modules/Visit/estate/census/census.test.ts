@@ -1,13 +1,20 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
+import { replaceData } from 'orvane/db/generation';
 import { required } from 'orvane/db/MissingRowError';
+import StaleEntityError from 'orvane/db/StaleEntityError';
+import Address from 'estate/model/entity/Address';
+import BuildingTrade from 'estate/model/entity/BuildingTrade';
+import Estate from 'estate/model/entity/Estate';
 import { openDevice } from 'synchro/testing/openDevice';
-import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import VisitEstate from 'visit/estate/entity/VisitEstate';
+import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import CountCommonAreaHelper from 'visit/estate/helper/CountCommonAreaHelper';
 import CountHouseElementsHelper from 'visit/estate/helper/CountHouseElementsHelper';
 import CountHousesHelper from 'visit/estate/helper/CountHousesHelper';
 import HouseAreaHelper from 'visit/estate/helper/HouseAreaHelper';
 import VisitElementLocalizationHelper from 'visit/estate/helper/VisitElementLocalizationHelper';
+import { below, byTrade } from 'visit/estate/sort/censusOrders';
 import visitEstateSort from 'visit/estate/sort/visitEstateSort';
 import VisitElementStructure from 'visit/estate/struct/VisitElementStructure';
 import { openServices } from 'visit/testing/openServices';
@@ -43,6 +50,7 @@ test('empty houses of a census are filled from a model and from another house, a
     nbCommonAreas: 11,
     nbCommonAreasFinished: 6,
   });
+  expect(new CountCommonAreaHelper().process([census]).nbCommonAreas).toBe(0);
   const nodes = nodesFrom(census);
   expect(nodes.toSorted(visitEstateSort)).toEqual(nodes);
   const houses = nodes.filter((node) => node.get('estate.type') === 'L');
@@ -129,11 +137,12 @@ test('what is added to a room stands in its place at once, and brings its trade 
   const [hall, kitchen] = house.get('visitRooms') ?? [];
   expect([hall?.get('room.label'), kitchen?.get('room.label')]).toEqual(['Entrée', 'Cuisine']);
   expect(new HouseAreaHelper().process(house)).toBe(10.7);
-  for (const idComponent of [COMPONENT.window, COMPONENT.tap, COMPONENT.tap]) {
-    await inventory.saveVisitRoomComponent(
+  const added = [COMPONENT.window, COMPONENT.tap, COMPONENT.tap].map(async (idComponent) =>
+    inventory.saveVisitRoomComponent(
       await tree.createElement('visitRoomComponent', { idVisitRoom: 1, idComponent }),
-    );
-  }
+    ),
+  );
+  await Promise.all(added);
   expect(await writes()).toEqual([
     'INSERT QN_VISIT_ROOM_COMPONENTS',
     'INSERT QN_VISIT_ROOM_BUILDING_TRADES',
@@ -158,6 +167,7 @@ test('what is added to a room stands in its place at once, and brings its trade 
     '<span class="ov-code">KITCHEN</span> Cuisine',
     '',
   ]);
+  expect(String(new VisitElementLocalizationHelper().process(new VisitEstate()))).toBe('');
   await inventory.saveVisitRoom(required(kitchen, 'Cuisine'));
   expect(kitchen?.get('finished')).toBe(0);
 });
@@ -182,4 +192,45 @@ test('a model fills what a house lacks; a line without component is left out wit
   expect(countsOf(house)).toEqual([2, 0, 1, 0]);
   expect(new HouseAreaHelper().process(house)).toBe(10.7);
   expect(warnings).toHaveBeenCalledWith(expect.stringContaining('component 404'));
+});
+
+test('a house keeps what it has, also what was not listed, and one from before an import gets nothing', async () => {
+  const { services, writes } = await openVisits({
+    ...CENSUS,
+    QN_HOUSING_MODELS: [{ ID: 1, LABEL: 'T3' }],
+    QN_HOUSING_MODEL_ROOMS: [{ ID: 1, ID_HOUSING_MODEL: 1, ID_ROOM: ROOM.kitchen }],
+    QN_ROOM_MODEL_COMPONENTS: [{ ID: 1, ID_COMPONENT: COMPONENT.door, ID_HOUSING_MODEL_ROOM: 1 }],
+  });
+  const [inventory, models] = await services.get([
+    'visit/estate/InventoryService',
+    'visit/estate/HousingModelService',
+  ]);
+  const house = required(nodesFrom(await inventory.listVisitInfos(CLAIRE)).at(-1), 'Logement');
+  const model = required((await inventory.list('housingModel'))[0], 'Modèle');
+  await models.applyModel(house, model);
+  expect(await writes()).toEqual(['INSERT QN_VISIT_ROOM_COMPONENTS']);
+  await replaceData(async () => {});
+  house.get('visitRooms')?.splice(0);
+  await expect(models.applyModel(house, model)).rejects.toThrow(StaleEntityError);
+  expect(await writes()).toEqual([]);
+});
+
+test('what the catalogue does not know leaves the others in their order', () => {
+  const trades = ['Plomberie', null, 'Menuiserie'].map((label) =>
+    new VisitRoomBuildingTrade().set('buildingTrade', label ? new BuildingTrade().set('label', label) : null),
+  );
+  expect(trades.toSorted(byTrade).map((trade) => trade.get('buildingTrade.label'))).toEqual([
+    null,
+    'Menuiserie',
+    'Plomberie',
+  ]);
+  const doors = ['12 rue Haute', null, '4 rue Haute'].map((rue1) =>
+    new VisitEstate().set(
+      'estate',
+      new Estate().set('address', rue1 ? new Address().set('rue1', rue1) : null),
+    ),
+  );
+  expect(
+    doors.toSorted(below(new Estate().set('type', 'B'))).map((door) => door.get('estate.address.rue1')),
+  ).toEqual([null, '4 rue Haute', '12 rue Haute']);
 });

@@ -7,8 +7,7 @@ import { placeOf, type Placed } from 'visit/estate/census/place';
 export default class VisitElementLocalizationHelper extends AbstractHelper {
   override process(element: Placed, separator = '>', long = false): Markup {
     const between: Content = long ? markup`<br />` : ` ${separator} `;
-    return placeOf(element)
-      .map((each) => extractEstateElementLabel(each, long))
-      .reduce((path, label) => markup`${path}${between}${label}`);
+    const labels = placeOf(element).map((each) => extractEstateElementLabel(each, long));
+    return markup`${labels.map((label, depth) => markup`${depth > 0 ? between : ''}${label}`)}`;
   }
 }

@@ -1,5 +1,6 @@
 import Queue from 'orvane/base/Queue';
 import type AbstractEntity from 'orvane/db/AbstractEntity';
+import StaleEntityError from 'orvane/db/StaleEntityError';
 import { getDate } from 'core/tool/day';
 import HousingModel from 'estate/model/entity/HousingModel';
 import type Equipment from 'estate/model/entity/HousingModelEquipment';
@@ -36,7 +37,12 @@ export default class HousingModelService {
   }
 
   applyModel(house: VisitEstate, source: HousingModel | VisitEstate): Promise<void> {
-    return this.#applications.run(() => this.#fill(house, read(source)));
+    return this.#applications.run(async () => {
+      // Whoever lists the rooms alone has a house that looks empty.
+      for (const name of ['visitEquipment', 'visitRoomComponent'] as const)
+        await this.#tree.listElements(name);
+      await this.#fill(house, read(source));
+    });
   }
 
   async #fill(house: VisitEstate, { equipments, rooms }: Source): Promise<void> {
@@ -45,14 +51,14 @@ export default class HousingModelService {
     for (const equipment of equipments) {
       const { idEquipment, quantity } = equipment.toArray();
       if (find(house.get('visitEquipments'), { idEquipment })) continue;
-      await this.#add('visitEquipment', { idVisitEstate, idEquipment, quantity, commissioningDate });
+      await this.#add(house, 'visitEquipment', { idVisitEstate, idEquipment, quantity, commissioningDate });
     }
     for (const { room, trades } of rooms) {
       const { idRoom, floorArea, livingArea, height } = room.toArray();
       const measures = { floorArea, livingArea, height };
       const target =
         find(house.get('visitRooms'), { idRoom }) ??
-        (await this.#add('visitRoom', { idVisitEstate, idRoom, ...measures, commissioningDate }));
+        (await this.#add(house, 'visitRoom', { idVisitEstate, idRoom, ...measures, commissioningDate }));
       for (const trade of trades) await this.#fillTrade(target, trade);
     }
   }
@@ -61,7 +67,7 @@ export default class HousingModelService {
     const idVisitRoom = room.get('id');
     const trade =
       find(room.get('visitRoomBuildingTrades'), { idBuildingTrade }) ??
-      (await this.#add('visitRoomBuildingTrade', { idVisitRoom, idBuildingTrade }));
+      (await this.#add(room, 'visitRoomBuildingTrade', { idVisitRoom, idBuildingTrade }));
     const commissioningDate = getDate(room.get('commissioningDate'))
       ? room.get('commissioningDate')
       : room.get('visitEstateParent.estate.commissioningDate');
@@ -71,15 +77,17 @@ export default class HousingModelService {
       if (present) await this.#tree.saveElement('visitRoomComponent', present);
       else {
         const values = { idVisitRoom, idComponent, idLocalization, quantity, commissioningDate };
-        await this.#add('visitRoomComponent', values);
+        await this.#add(room, 'visitRoomComponent', values);
       }
     }
   }
 
   async #add<N extends Filled>(
+    holder: VisitEstate | VisitRoom,
     name: N,
     values: Parameters<CensusElements[N]['fromArray']>[0],
   ): Promise<CensusElements[N]> {
+    if (holder.isOutdated()) throw new StaleEntityError('DATA_REPLACED');
     const element = await this.#tree.createElement(name, values);
     await this.#tree.saveElement(name, element);
     return element;
