@@ -2,7 +2,9 @@ import { setContent, type Content } from 'platform/toolkit/markup';
 import formatMeasure from 'core/tool/formatMeasure';
 import AbstractInspectedDetail from 'estate/widget/detail/AbstractInspectedDetail';
 import roomCss from 'estate/widget/detail/design/RoomDetail.css?inline';
+import type List from 'observer/List';
 import type { Inspected, VisitChildElement } from 'visit/estate/elements';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import { facts } from '../survey';
 import css from './design/ElementDetail.css?inline';
 import template from './template/ElementDetail.html?raw';
@@ -75,15 +77,17 @@ export default abstract class AbstractElementDetail<
   }
 
   protected show(element: T): void {
+    let listed: List<VisitComment> | null | undefined;
     const draw = () => {
       this.clear();
       this.subtitle = null;
       this.draw(element);
+      const comments = (element as Inspected).get('visitComments');
+      if (comments !== listed) this.visitComments = listed = comments;
     };
     this.#element = element;
     this.follow('element')?.connect(element as Inspected & T, 'update', draw);
     draw();
-    this.visitComments = (element as Inspected).get('visitComments');
   }
 
   protected abstract draw(element: T): void;

@@ -71,8 +71,8 @@ test('each card shows the facts of its kind, and nothing of the element before',
     'Plomberie',
   );
   const last = show(VisitRoomComponentDetailLite.create({ visitRoomComponent: component }));
-  component.set('quantity', 4).refresh();
-  expect(shown(last)).toContain('apparente|(4 ml)|Situé sur|');
+  component.fromArray({ quantity: 4, visitComments: new List([observation('O', 'Fuit.')]) }).refresh();
+  expect(shown(last)).toMatch(/apparente\|\(4 ml\)\|Situé sur\|.*\|Fuit\.$/);
 });
 
 test('a new observation comes with its photo, and each touch tells of the element', async () => {

@@ -30,6 +30,7 @@ export default class InventoryVisitEstateProgram extends AbstractPlace<ProgramEv
   declare m_start: Button;
   m_more!: Button;
   protected override readonly showsProgress = true;
+  #cards: InventoryVisitEstateAddress[] = [];
   #selected: InventoryVisitEstateAddress | undefined;
 
   protected override init(): void {
@@ -42,6 +43,9 @@ export default class InventoryVisitEstateProgram extends AbstractPlace<ProgramEv
 
   setVisitEstateProgram(programme: VisitEstate): this {
     this.show(programme);
+    for (const card of this.#cards.splice(0)) card.destroy();
+    this.#selected = undefined;
+    setContent(this.i_contacts, null);
     for (const node of nodesFrom(programme))
       if (node.get('estate.type') === ESTATE_TYPE.ADDRESS) this.#addAddress(node);
     return this;
@@ -56,6 +60,7 @@ export default class InventoryVisitEstateProgram extends AbstractPlace<ProgramEv
 
   #addAddress(address: VisitEstate): void {
     const card = this.place(InventoryVisitEstateAddress.create(), this.i_addresses);
+    this.#cards.push(card);
     relay<AddressEvents>(card, this, ['visit-address-start', 'photo-change']);
     card.connect(card.domNode, 'click', () => this.#select(card, address));
     card.setVisitEstateAddress(address);

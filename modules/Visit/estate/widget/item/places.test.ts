@@ -19,6 +19,7 @@ import CountHousesHelper from 'visit/estate/helper/CountHousesHelper';
 import { nodesOf, sampleCensus } from '../sampleCensus';
 import GoogleMaps from './GoogleMaps';
 import InventoryVisit from './InventoryVisit';
+import InventoryVisitEstateProgram from './InventoryVisitEstateProgram';
 import './design/VisitAddressPanel.css';
 import VisitAddressPanel, { type PanelPlace } from './VisitAddressPanel';
 
@@ -83,6 +84,15 @@ test('the card of a census asks its screen for everything, and follows what is s
   expect(pressed()).toEqual(['Valider le recensement']);
   card.destroy();
   expect(openHandles()).toBe(before);
+});
+
+test('a programme that is set again has its addresses once', () => {
+  const [programme] = nodesOf(sampleCensus(), 'P') as [VisitEstate];
+  const card = show(InventoryVisitEstateProgram.create());
+  card.showHideOnClick();
+  card.setVisitEstateProgram(programme).setVisitEstateProgram(programme);
+  expect(texts('.addresses h4')).toHaveLength(nodesOf(sampleCensus(), 'A').length);
+  expect(texts('.addresses .selected')).toHaveLength(1);
 });
 
 test('houses count only where the census surveys them', () => {

@@ -128,7 +128,10 @@ export default class VisitRoomDetails extends AbstractWidget<VisitRoomDetailsEve
 
   #follow(room: VisitRoom): void {
     this.#following.release();
-    this.#following.connect(room, 'update', () => this.#draw(room));
+    this.#following.connect(room, 'update', () => {
+      this.#draw(room);
+      this.#trades?.refresh();
+    });
     this.#following.connect(room, 'delete', () => (this.visible = false));
     for (const list of [room.get('visitRoomBuildingTrades'), room.get('visitRoomMeters')])
       if (list) this.#following.connect(list, 'update', () => this.refresh());

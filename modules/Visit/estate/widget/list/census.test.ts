@@ -180,7 +180,9 @@ test('a room gives to delete what is selected in it, and nothing of the room bef
   const added = living.get('visitRoomBuildingTrades')?.get(0)?.get('visitRoomComponents')?.get(0);
   if (added) trade?.get('visitRoomComponents')?.push(added);
   expect([toDelete(), texts('[role=tab]')[0]]).toEqual([[3, 0], 'composants [6]']);
-  kitchen.set('height', 2.7).refresh();
+  kitchen.set('height', 2.7).get('room')?.set('color2', 'red');
+  kitchen.refresh();
+  expect(card.domNode.querySelector<HTMLElement>('.trade')?.style.getPropertyValue('--trade')).toBe('red');
   expect(toDelete()).toEqual([3, 0]);
   card.setVisitRoomDetails(living, true);
   expect([toDelete(), texts('.actions .withText')]).toEqual([[0, 0], []]);
