@@ -12,7 +12,12 @@ export interface StoreCacheOptions<E extends AbstractEntity> {
   readonly where?: Criteria<E>;
   /** Of several elements with one key, the last one that passes is found, or else the last of all. */
   readonly prefer?: (element: E) => boolean;
+  /** A long column that stays in the database until an element's `fetch` asks for it: the content of files. */
+  readonly without?: ColumnName<E>;
 }
+
+type Store<E extends AbstractEntity> = Pick<AbstractSqlStore<E>, 'list'> &
+  Partial<Pick<AbstractSqlStore<E>, 'listWithout'>>;
 
 interface Content<E> {
   readonly list: E[];
@@ -26,26 +31,28 @@ type Each<E> = (element: E) => void;
  * them changes what the others receive.
  */
 export default class StoreCache<E extends AbstractEntity = AbstractEntity> implements CacheInterface {
-  readonly #store: Pick<AbstractSqlStore<E>, 'list'>;
+  readonly #store: Store<E>;
   readonly #ordering: Comparator<E> | false | undefined;
   readonly #key: ColumnName<E>;
   readonly #where: Criteria<E> | undefined;
   readonly #prefer: ((element: E) => boolean) | undefined;
+  readonly #without: ColumnName<E> | undefined;
   #content: Content<E> = { list: [], hashMap: {} };
   /** Under way, or done; a failed one is forgotten, so that the next request reads again. */
   #load: Promise<Content<E>> | undefined;
 
   /** Without an ordering, the list keeps the order of the rows; with `false`, there is no list. */
   constructor(
-    store: Pick<AbstractSqlStore<E>, 'list'>,
+    store: Store<E>,
     ordering?: Comparator<E> | false,
-    { key = 'id' as ColumnName<E>, where, prefer }: StoreCacheOptions<E> = {},
+    { key = 'id' as ColumnName<E>, where, prefer, without }: StoreCacheOptions<E> = {},
   ) {
     this.#store = store;
     this.#ordering = ordering;
     this.#key = key;
     this.#where = where;
     this.#prefer = prefer;
+    this.#without = without;
     registerCache(this, (cache) => cache.clear());
   }
 
@@ -98,13 +105,21 @@ export default class StoreCache<E extends AbstractEntity = AbstractEntity> imple
   async #read(each: Each<E> | undefined): Promise<Content<E>> {
     const list: E[] = [];
     const preferred: Record<string, E> = {};
-    const found = await this.#store.list(this.#where, this.#key, (element) => {
+    const take = (element: E) => {
       each?.(element);
       if (this.#prefer?.(element)) preferred[this.#keyOf(element)] = element;
       if (this.#ordering !== false) list.push(element);
-    });
+    };
+    const found = await this.#find(take);
     if (this.#ordering) list.sort(this.#ordering);
     return { list, hashMap: { ...found, ...preferred } };
+  }
+
+  async #find(take: Each<E>): Promise<Record<string, E>> {
+    const short = this.#without && (await this.#store.listWithout?.(this.#without, this.#where));
+    if (!short) return this.#store.list(this.#where, this.#key, take);
+    for (const element of short) take(element);
+    return Object.fromEntries(short.map((element) => [this.#keyOf(element), element]));
   }
 
   #keyOf(element: E): string {

@@ -115,6 +115,19 @@ async function openCensus(more = {}) {
   return { ...visits, inventory, models, tree, house };
 }
 
+test('a place has its own photo before that of the estate, and its content when it is asked for', async () => {
+  const photo = { TYPE: 'image/jpeg', DONNEES: 'eA==' };
+  const { house } = await openCensus({
+    QN_PATRIMOINES_FICHIERS: [{ ID: 5, ID_PATRIMOINE: HOME }],
+    QNR_FICHIERS: [
+      { ID: 1, REFTABLE: 'QN_VISIT_ESTATES', REFID: 90 + HOME, ...photo },
+      { ID: 2, REFTABLE: 'QN_PATRIMOINES_FICHIERS', REFID: 5, ...photo },
+    ],
+  });
+  const own = required(house.get('photo'), 'Photo');
+  expect([own.get('id'), own.isAssigned('donnees'), await own.fetch('donnees')]).toEqual([1, false, 'eA==']);
+});
+
 test('a house shows its main tenant, whoever else of the household was read later', async () => {
   const people = [
     { ID_LOCATAIRE: 22, STATUT: 'P', DATE_DEPART: '2023-01-31' },

@@ -3,6 +3,7 @@ import type { Evented, Events } from 'platform/toolkit/Evented';
 import type { Handle } from 'platform/toolkit/Handle';
 import { markup, setContent } from 'platform/toolkit/markup';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import type Fichier from 'core/entity/Fichier';
 import type Button from 'core/widget/Button';
 import type Photo from 'core/widget/Photo';
 import ESTATE_TYPE from 'estate/const/ESTATE_TYPE';
@@ -47,6 +48,7 @@ export default abstract class AbstractPlace<E extends Events> extends AbstractWi
   protected readonly showsProgress: boolean = false;
   #subject: VisitEstate | undefined;
   #following: (Handle | undefined)[] = [];
+  #photo: Fichier | null | undefined;
 
   /** The place that it shows. */
   protected get subject(): VisitEstate | undefined {
@@ -120,11 +122,24 @@ export default abstract class AbstractPlace<E extends Events> extends AbstractWi
   /** What can change while the place is on the page. */
   #showRecorded(): void {
     const place = this.#subject;
-    if (this.m_photo) this.m_photo.image = place?.get('photo');
+    void this.#showPhoto(place?.get('photo'));
     if (this.m_start) this.m_start.label = START_LABELS[this.census?.isClosed ? 'closed' : 'open'];
     if (this.i_latitude) setContent(this.i_latitude, place?.get('latitude'));
     if (this.i_longitude) setContent(this.i_longitude, place?.get('longitude'));
     this.i_coordinates?.setAttribute('aria-disabled', String(!this.takesCoordinates));
+  }
+
+  /** A census lists its photos without their content. */
+  async #showPhoto(photo: Fichier | null | undefined): Promise<void> {
+    if (photo !== this.#photo) this.m_photo?.clear();
+    this.#photo = photo;
+    if (!this.m_photo || !photo) return;
+    try {
+      await photo.fetch('donnees');
+    } catch (error) {
+      console.error('The photo could not be read', error);
+    }
+    if (photo === this.#photo && !this.destroyed) this.m_photo.image = photo;
   }
 
   #count(place: VisitEstate): void {

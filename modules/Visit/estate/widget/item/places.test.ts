@@ -5,6 +5,7 @@ import eventually from 'platform/testing/eventually';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import SampleMapService from 'core/widget/map/sampleMaps';
+import Fichier from 'core/entity/Fichier';
 import ImageHelper from 'core/view/helper/ImageHelper';
 import PhoneNumberHelper from 'core/view/helper/PhoneNumberHelper';
 import Estate from 'estate/model/entity/Estate';
@@ -93,6 +94,25 @@ test('a programme that is set again has its addresses once', () => {
   card.setVisitEstateProgram(programme).setVisitEstateProgram(programme);
   expect(texts('.addresses h4')).toHaveLength(nodesOf(sampleCensus(), 'A').length);
   expect(texts('.addresses .selected')).toHaveLength(1);
+});
+
+test('a photo is read when its place is shown, and not shown with another one', async () => {
+  const [first, second] = nodesOf(sampleCensus(), 'A') as [VisitEstate, VisitEstate];
+  const answers: ((content: string) => void)[] = [];
+  for (const [index, place] of [first, second].entries()) {
+    const photo = new Fichier().fromArray({ id: index + 1, type: 'image/png' });
+    const hasIdentity = () => true;
+    const readColumn = () => new Promise((resolve) => answers.push(resolve));
+    photo.setStore({ hasIdentity, readColumn } as never);
+    place.set('photo', photo);
+  }
+  const panel = show(VisitAddressPanel.create()).setAddressItem([first, second]);
+  touch('Adresse suivante');
+  answers[1]?.('c2Vjb25k');
+  answers[0]?.('Zmlyc3Q=');
+  await eventually(() => expect(panel.m_photo.i_picture.src).toMatch(/c2Vjb25k$/));
+  second.set('photo', null).refresh();
+  expect(panel.m_photo.i_picture.getAttribute('src')).toBeNull();
 });
 
 test('houses count only where the census surveys them', () => {
