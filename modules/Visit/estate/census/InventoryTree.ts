@@ -302,7 +302,11 @@ const estates: Rules<
 
 function photosOf(reftable: string) {
   const where = { reftable, type: 'image/jpeg' };
-  return { store: 'core/file-store', sort: false, storeCache: { key: 'refid', where, without: 'donnees' } } as const;
+  return {
+    store: 'core/file-store',
+    sort: false,
+    storeCache: { key: 'refid', where, without: 'donnees' },
+  } as const;
 }
 
 function isMainTenant(person: Composition): boolean {

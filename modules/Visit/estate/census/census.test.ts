@@ -180,7 +180,6 @@ test('what is added to a room stands in its place at once, and brings its trade 
     '<span class="ov-code">KITCHEN</span> Cuisine',
     '',
   ]);
-  expect(String(new VisitElementLocalizationHelper().process(new VisitEstate()))).toBe('');
   await inventory.saveVisitRoom(required(kitchen, 'Cuisine'));
   expect(kitchen?.get('finished')).toBe(0);
 });
@@ -199,10 +198,15 @@ test('a model fills what a house lacks; a line without component is left out wit
   });
   const [model] = await inventory.list('housingModel');
   const mend = await refuse('INSERT', 'QN_VISIT_ROOM_COMPONENTS');
+  const drawn = vi.fn(() => countsOf(house));
+  house.on('update', drawn);
   await expect(models.applyModel(house, required(model, 'Modèle'))).rejects.toThrow();
   await mend();
   await models.applyModel(house, required(model, 'Modèle'));
-  expect(countsOf(house)).toEqual([2, 0, 1, 0]);
+  expect(drawn.mock.results.map(({ value }) => value as number[])).toEqual([
+    [2, 0, 0, 0],
+    [2, 0, 1, 0],
+  ]);
   expect(new HouseAreaHelper().process(house)).toBe(10.7);
   expect(warnings).toHaveBeenCalledWith(expect.stringContaining('component 404'));
 });
@@ -246,4 +250,13 @@ test('what the catalogue does not know leaves the others in their order', () => 
   expect(
     doors.toSorted(below(new Estate().set('type', 'B'))).map((door) => door.get('estate.address.rue1')),
   ).toEqual([null, '4 rue Haute', '12 rue Haute']);
+});
+
+test('the way to an element is that of the census, then that of the estate', () => {
+  const estate = (type: string, code: string) => new Estate().fromArray({ type, code });
+  const above = new VisitEstate().set('estate', estate('E', '2').set('parentEstate', estate('B', 'A')));
+  const house = new VisitEstate().fromArray({ estate: estate('L', 'A201'), visitEstateParent: above });
+  const wayTo = (node: VisitEstate) => String(new VisitElementLocalizationHelper().process(node, '/'));
+  expect(wayTo(house)).toBe('Ens. A / Etg. 2<sup>e</sup> / Lot. A201');
+  expect(wayTo(new VisitEstate())).toBe('');
 });

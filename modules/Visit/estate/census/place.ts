@@ -20,11 +20,12 @@ export function placeOf(element: Placed | null): (Estate | Room | Component)[] {
 
 /** The census knows its own way up as far as it reaches; the estate's leads on. */
 function ancestry(visitEstate: VisitEstate): Estate[] {
-  const path: Estate[] = [];
-  let node = visitEstate.get('estate');
-  while (node) {
-    path.unshift(node);
-    node = node.get('parentEstate');
-  }
-  return path;
+  const [estate, above] = [visitEstate.get('estate'), visitEstate.get('visitEstateParent')];
+  const path = above ? ancestry(above) : estatesAbove(estate);
+  return estate ? [...path, estate] : path;
+}
+
+function estatesAbove(estate: Estate | null): Estate[] {
+  const parent = estate?.get('parentEstate');
+  return parent ? [...estatesAbove(parent), parent] : [];
 }

@@ -36,12 +36,17 @@ export default class HousingModelService {
     this.#tree = tree;
   }
 
+  /** Whoever shows the house is told at the end, also when only a part could be added. */
   applyModel(house: VisitEstate, source: HousingModel | VisitEstate): Promise<void> {
     return this.#applications.run(async () => {
       // Whoever lists the rooms alone has a house that looks empty.
       for (const name of ['visitEquipment', 'visitRoomComponent'] as const)
         await this.#tree.listElements(name);
-      await this.#fill(house, read(source));
+      try {
+        await this.#fill(house, read(source));
+      } finally {
+        house.refresh();
+      }
     });
   }
 
