@@ -46,11 +46,16 @@ test('a submitted record becomes a repair, an order or both, and a later one cha
 test('a repair and its order are stored together or not at all, and an order alone gets no free repair', async () => {
   const { service, stored, rows } = await open({
     QN_PRICE_SCHEDULES: [{ ID: 9, LABEL: 'Sans référence' }],
-    QN_PRICE_SCHEDULE_LINES: [{ ID: 9, ID_ARTICLE: 1, ID_PRICE_SCHEDULE: 9, SUPPLY_COST: 999, ID_VAT: 1 }],
+    QN_PRICE_SCHEDULE_LINES: [
+      { ID: 9, ID_ARTICLE: 1, ID_PRICE_SCHEDULE: 9, SUPPLY_COST: 999, ID_VAT: 1 },
+      { ID: 10, ID_ARTICLE: 1, ID_PRICE_SCHEDULE: 9, SUPPLY_COST: 999 },
+    ],
   });
   const both = { idArticle: 1, quantity: 1, tenantPart: 100, idPriceScheduleLine: LINE.suppliersDoor };
   for (const reference of ['UNKNOWN', null])
     await expect(service.createVisitWork(both, 'idVisitRoom', 5, reference)).rejects.toThrow('Tarif');
+  const withoutRate = { ...both, idPriceScheduleLine: 10 };
+  await expect(service.createVisitWork(withoutRate, 'idVisitRoom', 5, 'EDL')).rejects.toThrow();
   expect(await stored()).toEqual([]);
 
   const order = { ...both, tenantPart: null, comments: 'Vite' };
