@@ -45,6 +45,7 @@ export default [
     ],
   }),
   serviceOfMany('work-service', () => import('work/model/service/WorkService'), [
+    'db',
     'article-store',
     'buildingTrade-store',
     'vat-store',

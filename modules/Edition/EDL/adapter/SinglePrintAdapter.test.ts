@@ -223,6 +223,25 @@ test.each<[string, Tables, has: string[], lacks: string[]]>([
     ],
     ['Dépôt', 'dépôt', 'Remise commerciale'],
   ],
+  [
+    'what is owed is the same in figures and in words',
+    {
+      ...switchedOn('MANUSCRIPT_AMOUNT'),
+      QN_KEYS: [{ ID: 1, LABEL: 'Badge', PRICE: 0.335 }],
+      QN_VISIT_KEYS: [1, 2].map((ID) => ({
+        ID,
+        ID_VISIT_ESTATE: MOVE_OUT,
+        ID_KEY: 1,
+        GIVEN_QUANTITY: 1,
+        RETURNED_QUANTITY: 0,
+      })),
+    },
+    [
+      'Total .67',
+      'Total 25.67 Je soussigné(e) devoir la somme de vingt-cinq euros et soixante-sept centimes',
+    ],
+    [],
+  ],
 ])('%s', async (_, more, has, lacks) => {
   const { services, builderOf } = await open(more);
   const device = new DeviceHardwareInterface(new Config());

@@ -5,6 +5,7 @@ import assembleSingle from 'edition/EDL/xsl/assembleSingle';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
 import figures from '../css/figures.css?raw';
+import { toCents } from 'work/amounts';
 import css from '../css/tenant_works_keys.css?raw';
 import xsl from '../xsl/tenant_works_keys.xsl?raw';
 import TenantWorksPrintAdapter, { type TenantWorks } from './TenantWorksPrintAdapter';
@@ -27,16 +28,20 @@ export default class TenantWorksAndKeysPrintAdapter extends TenantWorksPrintAdap
     const parameters = this.services['visit/if/parameter-manager'];
     const repairs = await super.describe(visit);
     const displayKeyPrices = showsKeyPrices(visit, await parameters.isKeyTenantWorkManagement(visit));
-    const totals = totalsOf(visit, repairs.visitWorks, displayKeyPrices);
+    const { tenantAmount, totalAmount } = totalsOf(visit, repairs.visitWorks, false);
+    // Rounded once, as the stylesheet adds the keys up: the words must say what the figures do.
+    const keys = displayKeyPrices ? Array.from(visit.get('visitEstate.visitKeys') ?? []) : [];
+    const keysAmount = keys.reduce((sum, key) => sum + key.missingPrice, 0);
+    const owed = toCents(tenantAmount + keysAmount - Number(visit.get('visitIF.commercialDiscount')));
     return {
       ...repairs,
       displayKeyPrices,
       displayVisitKeyComment: await parameters.isShowVisitKeyComment(visit),
       allAmount: {
-        tenantAmount: totals.tenantAmount,
-        totalAmount: totals.totalAmount,
-        keysAmount: totals.keysAmount,
-        totalTenantPartString: this.inWords(totals.totalTenantPart_worksAndKey),
+        tenantAmount,
+        totalAmount,
+        keysAmount,
+        totalTenantPartString: this.inWords(owed),
       },
     };
   }

@@ -104,13 +104,12 @@
     <xsl:apply-templates select="." mode="main-trade"/>
   </xsl:template>
 
-  <!-- What the tenant owes for the repairs and for the given keys, and the signatures under it. -->
+  <!-- What the tenant owes, of the amounts that the words under it were made of, and the signatures. -->
   <xsl:template name="single-debt">
-    <xsl:param name="keys" select="/.."/>
-    <xsl:variable name="amounts" select="$edition/visitWorks/visitWork/tenantAmount | $keys/totalPrice"/>
+    <xsl:variable name="amounts" select="$edition/allAmount/tenantAmount | $edition/allAmount/keysAmount"/>
     <div class="block">
       <xsl:call-template name="tenant-total">
-        <xsl:with-param name="total" select="sum($amounts[string()]) - sum($record/commercialDiscount[string()])"/>
+        <xsl:with-param name="total" select="sum($amounts) - sum($record/commercialDiscount[string()])"/>
         <xsl:with-param name="discount" select="$record/commercialDiscount[. &gt; 0][$edition/displayCommercialDiscount = 'true']"/>
       </xsl:call-template>
       <xsl:call-template name="single-ending">

@@ -11,8 +11,6 @@
     <h2>Réparations Locatives</h2>
     <xsl:call-template name="single-repairs"/>
     <xsl:call-template name="keys"/>
-    <xsl:call-template name="single-debt">
-      <xsl:with-param name="keys" select="$visited/visitKeys/visitKey[$edition/displayKeyPrices = 'true']"/>
-    </xsl:call-template>
+    <xsl:call-template name="single-debt"/>
   </xsl:template>
 </xsl:stylesheet>

@@ -43,6 +43,33 @@ test('a submitted record becomes a repair, an order or both, and a later one cha
   await expect(service.createVisitWork(repair, 'idVisitRoom', 5, 'ROUX-2')).rejects.toThrow('Tarif');
 });
 
+test('a repair and its order are stored together or not at all, and an order alone gets no free repair', async () => {
+  const { service, stored, rows } = await open({
+    QN_PRICE_SCHEDULES: [{ ID: 9, LABEL: 'Sans référence' }],
+    QN_PRICE_SCHEDULE_LINES: [
+      { ID: 9, ID_ARTICLE: 1, ID_PRICE_SCHEDULE: 9, SUPPLY_COST: 999, ID_VAT: 1 },
+      { ID: 10, ID_ARTICLE: 1, ID_PRICE_SCHEDULE: 9, SUPPLY_COST: 999 },
+    ],
+  });
+  const both = { idArticle: 1, quantity: 1, tenantPart: 100, idPriceScheduleLine: LINE.suppliersDoor };
+  for (const reference of ['UNKNOWN', null])
+    await expect(service.createVisitWork(both, 'idVisitRoom', 5, reference)).rejects.toThrow('Tarif');
+  const withoutRate = { ...both, idPriceScheduleLine: 10 };
+  await expect(service.createVisitWork(withoutRate, 'idVisitRoom', 5, 'EDL')).rejects.toThrow();
+  expect(await stored()).toEqual([]);
+
+  const order = { ...both, tenantPart: null, comments: 'Vite' };
+  await service.createVisitWork(order, 'idVisitRoom', 5, 'EDL');
+  const [row] = await rows('SELECT ID, COMMENTS FROM QN_VISIT_WORKS');
+  await service.updateVisitWork([Number(row?.['ID'])], 'EDL', {
+    setting: { ...both, quantity: 2, tenantPart: 0 },
+  });
+  expect([row?.['COMMENTS'], await stored()]).toEqual([
+    'Vite',
+    [[null, 'W', 2, null, 360, 0, LINE.suppliersDoor]],
+  ]);
+});
+
 test('works are grouped by article and element, and no id finds no work', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const works = [

@@ -1,6 +1,7 @@
 import { formatDate } from 'platform/toolkit/date';
 import { among } from 'orvane/db/condition';
 import { required } from 'orvane/db/MissingRowError';
+import type { Values } from 'orvane/db/schema';
 import type { Services } from 'orvane/manager/ServiceManager';
 import List from 'observer/List';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
@@ -15,12 +16,17 @@ import type WorkService from './WorkService';
 /** A work hangs on the first that it names. */
 const PLACES = ['idVisitRoom', 'idVisitRoomComponent', 'idVisitRoomBuildingTrade'] as const;
 
+const EXTRAS = ['comments', 'withdrawalOrder', 'changed', 'deterioration'] as const;
+
 type PlaceName = (typeof PLACES)[number];
 type Place = Partial<Record<PlaceName, number | null>>;
+/** What a host may add to a new work. */
+type Extras = Partial<Pick<Values<VisitWork['schema']>, (typeof EXTRAS)[number]>>;
 type Saved = (work: VisitWork) => void;
 
 export type PanelNeeds = Pick<
   Services,
+  | 'db'
   | 'buildingTrade-store'
   | 'priceSchedule-store'
   | 'priceScheduleLine-store'
@@ -30,7 +36,7 @@ export type PanelNeeds = Pick<
 >;
 
 /** What a panel of works submits: a share, be it 0, asks for a tenant repair, and a line for a works order. */
-export interface WorkData {
+export interface WorkData extends Readonly<Extras> {
   readonly idArticle: number | null;
   readonly quantity: number | null;
   readonly tenantPart?: number | null;
@@ -140,7 +146,10 @@ export default class PanelWorks {
     reference: string | null,
     saved?: Saved,
   ): Promise<void> {
-    await this.#write(data, { [attribute]: idElement }, reference, [], saved);
+    const extras = Object.fromEntries(
+      EXTRAS.filter((name) => name in data).map((name) => [name, data[name]]),
+    );
+    await this.#write(data, { ...extras, [attribute]: idElement }, reference, [], saved);
   }
 
   /** Changes the repair and the order among these works, and makes the one that is missing on the same element. */
@@ -190,25 +199,31 @@ export default class PanelWorks {
     return article && { visitWork, article, location, priceSchedule, priceScheduleLine };
   }
 
+  /** Both or none: who is told of a failure will submit both again. */
   async #write(
     { idArticle, quantity, tenantPart = null, idPriceScheduleLine }: WorkData,
-    place: Place,
+    more: Place & Extras,
     reference: string | null,
     present: readonly VisitWork[],
     saved: Saved = () => {},
   ): Promise<void> {
-    const save = async (type: VisitWorkType, line: Promise<PriceScheduleLine>, share: number | null) => {
-      const priceScheduleLine = await this.#works.getPriceScheduleLineInfo(await line);
-      const work =
-        present.findLast((each) => each.get('type') === type) ?? this.#stores['visitWork-store'].create();
-      await work.fromArray({ ...place, type, quantity, tenantPart: share, priceScheduleLine }).save();
-      saved(work);
-    };
     const { TENANT, WORK } = this.#works.VISIT_WORK_TYPE;
-    await Promise.all([
-      tenantPart !== null && save(TENANT, this.#repairLine(idArticle, reference), tenantPart),
-      idPriceScheduleLine && save(WORK, this.#line(idPriceScheduleLine), null),
+    const presentOf = (type: VisitWorkType) => present.findLast((each) => each.get('type') === type);
+    const fill = async (type: VisitWorkType, line: Promise<PriceScheduleLine>, share: number | null) => {
+      const priceScheduleLine = await this.#works.getPriceScheduleLineInfo(await line);
+      const work = presentOf(type) ?? this.#stores['visitWork-store'].create();
+      return work.fromArray({ ...more, type, quantity, tenantPart: share, priceScheduleLine });
+    };
+    // An order that is changed gets no repair that costs the tenant nothing.
+    const hasRepair = tenantPart !== null && Boolean(tenantPart || !present.length || presentOf(TENANT));
+    const works = await Promise.all([
+      ...(hasRepair ? [fill(TENANT, this.#repairLine(idArticle, reference), tenantPart)] : []),
+      ...(idPriceScheduleLine ? [fill(WORK, this.#line(idPriceScheduleLine), null)] : []),
     ]);
+    await this.#stores.db.transaction(async (within) => {
+      for (const work of works) await work.save({ within });
+    });
+    for (const work of works) saved(work);
   }
 
   async #line(id: number): Promise<PriceScheduleLine> {
@@ -221,8 +236,9 @@ export default class PanelWorks {
     const schedules = await this.#stores['priceSchedule-store'].find(
       lines.map((line) => line.get('idPriceSchedule')),
     );
+    // A company that names no schedule for its repairs means none, not one without a reference.
     const own = lines.filter(
-      (line) => schedules.get(line.get('idPriceSchedule'))?.get('reference') === reference,
+      (line) => reference && schedules.get(line.get('idPriceSchedule'))?.get('reference') === reference,
     );
     const today = formatDate(new Date(), 'yyyy-MM-dd');
     return required(own.findLast((line) => line.isValidOn(today)) ?? own.at(-1), 'Tarif');

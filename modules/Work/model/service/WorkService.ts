@@ -13,6 +13,7 @@ import type PanelWorks from './PanelWorks';
 
 type Needs = Pick<
   Services,
+  | 'db'
   | 'article-store'
   | 'buildingTrade-store'
   | 'vat-store'
