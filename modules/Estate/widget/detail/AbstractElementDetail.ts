@@ -1,0 +1,61 @@
+import Block from 'core/widget/Block';
+import Photo from 'core/widget/Photo';
+import Pictogram from 'core/widget/Pictogram';
+import Comment from 'invOfFix/widget/detail/Comment';
+import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import type { Events } from 'platform/toolkit/Evented';
+import type { Content } from 'platform/toolkit/markup';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import css from './design/AbstractElementDetail.css?inline';
+
+/** An element of a home, only to be read: its name over what is known of it, which may fold, and its observations. */
+export default abstract class AbstractElementDetail<E extends Events = object> extends AbstractWidget<E> {
+  override css = css;
+  override widgets = { Block, Comment, Photo, Pictogram };
+  m_block!: Block;
+  m_comment!: Comment;
+
+  protected override _initDefault(): void {
+    this.m_comment.touchable = false;
+  }
+
+  set title(title: Content) {
+    this.m_block.title = title;
+  }
+
+  set visitCommentTypes(types: unknown) {
+    this.m_comment.visitCommentTypes = types;
+  }
+
+  set visitComments(comments: Iterable<VisitComment> | null | undefined) {
+    this.m_comment.visitComments = comments;
+  }
+
+  /** With it, a touch on the head folds and unfolds what stands below. Folded at first. */
+  set toggleMode(toggles: boolean) {
+    this.setToggleMode(toggles);
+  }
+
+  setToggleMode(toggles: boolean, open = false): void {
+    this.m_block.toggle = toggles;
+    if (open) this.show();
+    else this.hide();
+  }
+
+  show(): void {
+    this.m_block.show();
+  }
+
+  hide(): void {
+    this.m_block.hide();
+  }
+
+  /** In brackets beside the title. */
+  protected set addon(text: string) {
+    this.m_block.setAddon(text && `(${text})`);
+  }
+
+  protected showDay(node: HTMLElement, day: string | null): void {
+    void this.helper('date', (write) => (node.textContent = write(day, 'dd/MM/yyyy')));
+  }
+}

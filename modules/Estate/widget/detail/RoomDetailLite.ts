@@ -1,0 +1,75 @@
+import formatMeasure from 'core/tool/formatMeasure';
+import type Photo from 'core/widget/Photo';
+import type PhotoRow from 'visit/invOfFix/entity/Photo';
+import type VisitComment from 'visit/invOfFix/entity/VisitComment';
+import AbstractElementDetail from './AbstractElementDetail';
+import ObservationPhoto from './ObservationPhoto';
+import template from './template/RoomDetailLite.html?raw';
+
+interface RoomDetailLiteEvents {
+  changePhoto: [];
+}
+
+/** A room with its measures, and with the photo of its present observation. */
+export default class RoomDetailLite extends AbstractElementDetail<RoomDetailLiteEvents> {
+  override templateString = template;
+  m_photo!: Photo;
+  i_floorArea!: HTMLElement;
+  i_livingArea!: HTMLElement;
+  i_heightRow!: HTMLElement;
+  i_height!: HTMLElement;
+  i_commissioningDate!: HTMLElement;
+  /** Held for the owner. */
+  code: string | null = null;
+  #photo!: ObservationPhoto;
+
+  protected override _initDefault(): void {
+    super._initDefault();
+    this.#photo = new ObservationPhoto(this.m_photo);
+    this.connect(this.m_photo, 'changePhoto', () => this.emit('changePhoto'));
+  }
+
+  /** Of the head; its text is black or white, whichever reads on it. */
+  set color(color: string | null) {
+    this.domNode.style.setProperty('--room-color', color || 'grey');
+  }
+
+  set floorArea(area: number | null) {
+    const text = formatMeasure(area, 'm²');
+    this.i_floorArea.textContent = text;
+    this.addon = text;
+  }
+
+  set livingArea(area: number | null) {
+    this.i_livingArea.textContent = formatMeasure(area, 'm²');
+  }
+
+  set height(height: number | null) {
+    this.i_height.textContent = formatMeasure(height, 'm');
+  }
+
+  displayHeight(display: boolean): void {
+    this.i_heightRow.classList.toggle('ov-hidden', !display);
+  }
+
+  set commissioningDate(day: string | null) {
+    this.showDay(this.i_commissioningDate, day);
+  }
+
+  set photo(row: PhotoRow | null | undefined) {
+    this.#photo.show(row);
+  }
+
+  /** Those without a present one leave the photo as it is. */
+  override set visitComments(comments: Iterable<VisitComment> | null | undefined) {
+    super.visitComments = comments;
+    const written = this.m_comment.visitCommentNew;
+    if (written) this.#photo.follow(written);
+    else this.#photo.release();
+  }
+
+  override uninitialize(): void {
+    this.#photo.release();
+    super.uninitialize();
+  }
+}
