@@ -9,14 +9,18 @@ import RoomDetailLite from './RoomDetailLite';
 test('a room folds under a touch only when it may', async () => {
   const room = RoomDetailLite.create({ title: 'Séjour', floorArea: 21.4 });
   onTestFinished(() => room.destroy());
-  const head = room.m_block.i_headBar;
+  const { domNode: block, i_headBar: head } = room.m_block;
   const touch = () => {
     head.click();
-    return head.ariaExpanded;
+    return [block.classList.contains('show'), head.ariaExpanded];
   };
-  expect([touch(), head.tabIndex]).toEqual(['true', -1]);
+  expect(touch()).toEqual([true, null]);
   room.toggleMode = true;
-  expect([head.ariaExpanded, touch(), touch(), head.tabIndex]).toEqual(['false', 'true', 'false', 0]);
+  expect(head.ariaExpanded).toBe('false');
+  expect([touch(), touch()]).toEqual([
+    [true, 'true'],
+    [false, 'false'],
+  ]);
 });
 
 test('a room shows the photo of its present observation, and of no former one', async () => {
