@@ -26,7 +26,7 @@ interface PopupTenantDetailSettingEvents {
   'popupTenantDetailSetting-submitted': [details: TenantDetails];
 }
 
-/** Who a tenant is, and how to reach them. */
+/** Who a tenant is, and how to reach them. It is empty again after each answer: the next one may be someone else's. */
 export default class PopupTenantDetailSetting extends AbstractSettingPopup<
   TenantDetails,
   PopupTenantDetailSettingEvents
@@ -73,6 +73,7 @@ export default class PopupTenantDetailSetting extends AbstractSettingPopup<
   }
 
   protected override submitted(values: TenantDetails): void {
+    this.m_popup.clear();
     const details = NAMES.map((name) => [name, values[name] ?? '']);
     this.emit('popupTenantDetailSetting-submitted', Object.fromEntries(details) as TenantDetails);
   }

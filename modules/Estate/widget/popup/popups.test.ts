@@ -137,10 +137,15 @@ test('a tenant’s details reach the owner, and never the console', async () => 
   await page.getByLabelText('Mail').fill('ines@courriel.example');
   await button('Annuler').click();
   expect(submitted).not.toHaveBeenCalled();
-  popup.show();
-  await ok.click();
+  for (const _ of [1, 2]) {
+    popup.show();
+    await ok.click();
+  }
   const none = { name: '', firstName: '', phone: '', agentCivility: '', agentName: '', agentFirstName: '' };
-  expect(submitted.mock.calls).toEqual([[{ civility: 'Mme', mail: 'ines@courriel.example', ...none }]]);
+  expect(submitted.mock.calls).toEqual([
+    [{ civility: 'Mme', mail: 'ines@courriel.example', ...none }],
+    [{ civility: '', mail: '', ...none }],
+  ]);
   expect(said.flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
