@@ -1,10 +1,14 @@
 import type Pictogram from 'core/widget/Pictogram';
 import AbstractElementDetail from './AbstractElementDetail';
-import template from './template/BuildingTradeDetail.html?raw';
 
+/** A building trade with its picture. */
 export default class BuildingTradeDetail extends AbstractElementDetail {
-  override templateString = template;
   m_pictogram!: Pictogram;
+
+  protected override _initDefault(): void {
+    super._initDefault();
+    this.m_pictogram = this.addPictogram();
+  }
 
   /** Behind the picture. */
   set color(color: string | null) {

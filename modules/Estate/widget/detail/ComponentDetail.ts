@@ -2,18 +2,25 @@ import type { PictureFile } from 'core/view/helper/ImageHelper';
 import type Pictogram from 'core/widget/Pictogram';
 import type { Content } from 'platform/toolkit/markup';
 import AbstractElementDetail from './AbstractElementDetail';
-import template from './template/ComponentDetail.html?raw';
 
 type Text = string | null | undefined;
 
+/** A component with its picture, its quantity and its place. */
 export default class ComponentDetail extends AbstractElementDetail {
-  override templateString = template;
   m_pictogram!: Pictogram;
   i_localization!: HTMLElement;
   i_commissioningDate!: HTMLElement;
   i_decommissioningDate!: HTMLElement;
   #number: Text | number;
   #unit: Text;
+
+  protected override _initDefault(): void {
+    super._initDefault();
+    this.m_pictogram = this.addPictogram();
+    this.i_localization = this.addFact('Situé sur');
+    this.i_commissioningDate = this.addFact('Mise en service');
+    this.i_decommissioningDate = this.addFact('Mise hors service');
+  }
 
   set label(label: Content) {
     this.title = label;

@@ -1,10 +1,9 @@
 import formatMeasure from 'core/tool/formatMeasure';
-import type Photo from 'core/widget/Photo';
+import Photo from 'core/widget/Photo';
 import type PhotoRow from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import AbstractElementDetail from './AbstractElementDetail';
 import ObservationPhoto from './ObservationPhoto';
-import template from './template/RoomDetailLite.html?raw';
 
 interface RoomDetailLiteEvents {
   changePhoto: [];
@@ -12,11 +11,9 @@ interface RoomDetailLiteEvents {
 
 /** A room with its measures, and with the photo of its present observation. */
 export default class RoomDetailLite extends AbstractElementDetail<RoomDetailLiteEvents> {
-  override templateString = template;
   m_photo!: Photo;
   i_floorArea!: HTMLElement;
   i_livingArea!: HTMLElement;
-  i_heightRow!: HTMLElement;
   i_height!: HTMLElement;
   i_commissioningDate!: HTMLElement;
   /** Held for the owner. */
@@ -25,6 +22,14 @@ export default class RoomDetailLite extends AbstractElementDetail<RoomDetailLite
 
   protected override _initDefault(): void {
     super._initDefault();
+    this.domNode.classList.add('RoomDetailLite');
+    this.m_photo = this.addPicture(Photo.create());
+    this.m_photo.domNode.ariaLabel = 'Changer la photo de la pièce';
+    this.i_floorArea = this.addFact('Surface réelle');
+    this.i_livingArea = this.addFact('Surface habitable');
+    this.i_height = this.addFact('Hauteur');
+    this.i_commissioningDate = this.addFact('Mise en service');
+    this.displayHeight(false);
     this.#photo = new ObservationPhoto(this.m_photo);
     this.connect(this.m_photo, 'changePhoto', () => this.emit('changePhoto'));
   }
@@ -49,7 +54,7 @@ export default class RoomDetailLite extends AbstractElementDetail<RoomDetailLite
   }
 
   displayHeight(display: boolean): void {
-    this.i_heightRow.classList.toggle('ov-hidden', !display);
+    this.i_height.parentElement?.classList.toggle('ov-hidden', !display);
   }
 
   set commissioningDate(day: string | null) {
