@@ -1,8 +1,8 @@
 import type Pictogram from 'core/widget/Pictogram';
-import AbstractElementDetail from './AbstractElementDetail';
+import AbstractFoldingDetail from './AbstractFoldingDetail';
 
 /** A building trade with its picture. */
-export default class BuildingTradeDetail extends AbstractElementDetail {
+export default class BuildingTradeDetail extends AbstractFoldingDetail {
   m_pictogram!: Pictogram;
 
   protected override _initDefault(): void {

@@ -1,12 +1,12 @@
 import type { PictureFile } from 'core/view/helper/ImageHelper';
 import type Pictogram from 'core/widget/Pictogram';
 import type { Content } from 'platform/toolkit/markup';
-import AbstractElementDetail from './AbstractElementDetail';
+import AbstractFoldingDetail from './AbstractFoldingDetail';
 
 type Text = string | null | undefined;
 
 /** A component with its picture, its quantity and its place. */
-export default class ComponentDetail extends AbstractElementDetail {
+export default class ComponentDetail extends AbstractFoldingDetail {
   m_pictogram!: Pictogram;
   i_localization!: HTMLElement;
   i_commissioningDate!: HTMLElement;

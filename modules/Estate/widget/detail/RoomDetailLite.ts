@@ -2,7 +2,7 @@ import formatMeasure from 'core/tool/formatMeasure';
 import Photo from 'core/widget/Photo';
 import type PhotoRow from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
-import AbstractElementDetail from './AbstractElementDetail';
+import AbstractFoldingDetail from './AbstractFoldingDetail';
 import ObservationPhoto from './ObservationPhoto';
 
 interface RoomDetailLiteEvents {
@@ -10,7 +10,7 @@ interface RoomDetailLiteEvents {
 }
 
 /** A room with its measures, and with the photo of its present observation. */
-export default class RoomDetailLite extends AbstractElementDetail<RoomDetailLiteEvents> {
+export default class RoomDetailLite extends AbstractFoldingDetail<RoomDetailLiteEvents> {
   m_photo!: Photo;
   i_floorArea!: HTMLElement;
   i_livingArea!: HTMLElement;

@@ -6,12 +6,12 @@ import type { Events } from 'platform/toolkit/Evented';
 import type { Content } from 'platform/toolkit/markup';
 import type Widget from 'platform/toolkit/Widget';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
-import css from './design/AbstractElementDetail.css?inline';
-import template from './template/AbstractElementDetail.html?raw';
-import fact from './template/ElementFact.html?raw';
+import css from './design/AbstractFoldingDetail.css?inline';
+import template from './template/AbstractFoldingDetail.html?raw';
+import fact from './template/FoldingDetailFact.html?raw';
 
 /** An element of a home, only to be read: its name over what is known of it, which may fold, and its observations. */
-export default abstract class AbstractElementDetail<E extends Events = object> extends AbstractWidget<E> {
+export default abstract class AbstractFoldingDetail<E extends Events = object> extends AbstractWidget<E> {
   override templateString = template;
   override css = css;
   override widgets = { Block, Comment };
