@@ -22,6 +22,8 @@ import RoomModel from 'estate/model/entity/RoomModel';
 import RoomModelComponent from 'estate/model/entity/RoomModelComponent';
 import type EstateService from 'estate/model/service/EstateService';
 import type LogoService from 'estate/model/service/LogoService';
+import type PhotoService from 'estate/model/service/PhotoService';
+import type RoomModelService from 'estate/model/service/RoomModelService';
 import AddressStore from 'estate/model/store/AddressStore';
 import BuildingTradeStore from 'estate/model/store/BuildingTradeStore';
 import ComponentStore from 'estate/model/store/ComponentStore';
@@ -77,6 +79,8 @@ declare module 'orvane/manager/ServiceManager' {
     'cache-manager/estate': CacheManager<EstateCaches>;
     'estate-service': EstateService;
     'estate/logo-service': LogoService;
+    'estate/photo-service': PhotoService;
+    'roomModel-service': RoomModelService;
   }
 }
 
@@ -121,5 +125,18 @@ export default [
   }),
   service('estate/logo-service', () => import('estate/model/service/LogoService'), {
     dependencies: ['fichier-store', 'estateFile-store'],
+  }),
+  service('estate/photo-service', () => import('estate/model/service/PhotoService'), {
+    dependencies: ['core/file-service'],
+  }),
+  service('roomModel-service', () => import('estate/model/service/RoomModelService'), {
+    dependencies: [
+      'component-store',
+      'localization-store',
+      'roomModel-store',
+      'roomModelComponent-store',
+      'measurementUnit-store',
+      'buildingTrade-store',
+    ],
   }),
 ] satisfies ServiceList;

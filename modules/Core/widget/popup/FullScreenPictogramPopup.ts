@@ -5,6 +5,7 @@ import Button from '../Button';
 import focusMistake from '../form/focusMistake';
 import List from '../List';
 import Pictogram from '../Pictogram';
+import SearchField from '../SearchField';
 import { ClosedError } from './closed';
 import css from './design/FullScreenPictogramPopup.css?inline';
 import Modal from './Modal';
@@ -33,18 +34,15 @@ export default class FullScreenPictogramPopup<
 > extends AbstractWidget<FullScreenPictogramPopupEvents> {
   override templateString = template;
   override css: string | readonly string[] = css;
-  override widgets = { Button, List };
+  override widgets = { Button, List, SearchField };
   declare domNode: HTMLDialogElement;
   i_menu!: HTMLButtonElement;
   i_title!: HTMLElement;
   i_close!: HTMLButtonElement;
-  i_search!: HTMLFormElement;
-  i_directive!: HTMLElement;
-  i_keywords!: HTMLInputElement;
   i_content!: HTMLElement;
   i_actionBar!: HTMLElement;
   m_list!: List<Pictogram<V>>;
-  m_search!: Button;
+  m_search!: SearchField;
   m_submit!: Button;
 
   /** Keeps the panel open as long as it says no. */
@@ -57,7 +55,6 @@ export default class FullScreenPictogramPopup<
   protected override init(): void {
     this.#modal = new Modal(this.domNode, () => this.domNode.focus());
     this.m_submit.label = 'OK';
-    this.m_search.apply({ label: false, icon: Button.ICON.LOOK, color: Button.COLOR.GREY });
     this.connect(this.i_menu, 'click', () => this.toggleMenu());
     this.connect(this.i_close, 'click', () => this.#close());
     this.connect(this.domNode, 'cancel', (event) => {
@@ -66,11 +63,7 @@ export default class FullScreenPictogramPopup<
     });
     this.connect(this.m_list, 'onClickItem', (tile) => this.selectTile(tile));
     this.connect(this.m_submit, 'clickButton', () => this.#submit());
-    this.connect(this.m_search, 'clickButton', () => this.#search());
-    this.connect(this.i_search, 'submit', (event) => {
-      event.preventDefault();
-      this.#search();
-    });
+    this.connect(this.m_search, 'search', () => this.#search());
   }
 
   get title(): Content {
@@ -83,20 +76,20 @@ export default class FullScreenPictogramPopup<
   }
 
   get directive(): Content {
-    return this.i_directive.textContent;
+    return this.m_search.directive;
   }
 
   /** What the inspector is to look for. */
   set directive(directive: Content) {
-    setContent(this.i_directive, directive);
+    this.m_search.directive = directive;
   }
 
   get keywords(): string {
-    return this.i_keywords.value;
+    return this.m_search.keywords;
   }
 
   set keywords(keywords: string) {
-    this.i_keywords.value = keywords;
+    this.m_search.keywords = keywords;
   }
 
   /** The tiles, in their order; the colour is for those without one. */

@@ -93,7 +93,7 @@ test('a full screen is submitted when it is valid, while its content still stand
   const created = panel.show('Chambre', 'Chercher un modèle :', 'Créer').then(() => order.push('created'));
   panel.i_menu.click();
   panel.keywords = 'T3';
-  await userEvent.type(panel.i_keywords, '{Enter}');
+  await userEvent.type(panel.m_search.i_search, '{Enter}');
   expect(searched).toHaveBeenCalledExactlyOnceWith('T3');
   expect([panel.keywords, panel.domNode.classList.contains('hide')]).toEqual(['', false]);
   await userEvent.click(button(panel.domNode, 'Créer'));

@@ -27,6 +27,8 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   'popup-ok' | S
 > {
   submitButton!: Button;
+  /** False where what was typed is there again the next time. */
+  emptiesItself = true;
   #formWidget: Form | undefined;
   protected answer: Slot<V> | undefined;
 
@@ -34,7 +36,7 @@ export default class PopupForm<V extends object = Values, S extends string = nev
     super.init();
     this.submitButton = this.addActionButtonRight(this.COMMON_BUTTON.OK);
     this.on('popup-ok', () => this.#submit());
-    this.on('popup-discard', () => this.clear());
+    this.on('popup-discard', () => this.#leave());
   }
 
   /** Its widget takes the place of the one before, and can be reached at once. */
@@ -97,6 +99,10 @@ export default class PopupForm<V extends object = Values, S extends string = nev
     if (!this.isValid()) return focusMistake(this.containerNode);
     this.answer?.resolve(this.getData());
     this.hide();
-    this.clear();
+    this.#leave();
+  }
+
+  #leave(): void {
+    if (this.emptiesItself) this.clear();
   }
 }

@@ -6,6 +6,8 @@ import type { Choice, InputTypes } from 'core/form/InputTypes';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
 import type Localization from 'core/entity/Localization';
 
+export { default as columns } from 'core/form/columns';
+
 // What the forms of rooms, building trades, components and equipment have in common.
 
 export type DateValues = { commissioningDate: string | null; decommissioningDate: string | null };
@@ -18,13 +20,6 @@ const { VERTICAL, HORIZONTAL } = Block.DIRECTION;
 
 export function required(message = 'Cette valeur est requise.'): ValidatorSpecification {
   return new ValidatorSpecification('RequiredValidator', message);
-}
-
-export function columns(name: string, first: readonly Input[], second: readonly Input[]): Block {
-  return new Block(name, HORIZONTAL).add(
-    new Block('firstColumn').add(first),
-    new Block('secondColumn').add(second),
-  );
 }
 
 export function commissioningDate(size: Size = {}, ...before: ValidatorSpecification[]): Input {

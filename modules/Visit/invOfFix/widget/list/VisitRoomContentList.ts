@@ -1,6 +1,7 @@
 import buttonCss from 'core/widget/design/Button.css?inline';
 import wearCss from 'invOfFix/widget/button/design/WearButton.css?inline';
 import commentCss from 'invOfFix/widget/detail/design/Comment.css?inline';
+import lineCss from 'invOfFix/widget/list/design/elementLine.css?inline';
 import AbstractWidget from 'read-only/AbstractWidget';
 import { levelOf, roomOf, visitOf, type VisitChildElement } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -24,7 +25,7 @@ import template from './template/VisitRoomContentList.html?raw';
 export default class VisitRoomContentList extends AbstractWidget<ContentEvents> implements ContentList {
   override templateString = template;
   /** The sheets of what the items are made of stay in the page while rooms come and go. */
-  override css = [buttonCss, wearCss, commentCss, css];
+  override css = [buttonCss, wearCss, commentCss, lineCss, css];
   /** The company's consultation mode. */
   readOnlyMode: boolean | null = null;
   /** Counts from the next drawing of an item. */

@@ -1,6 +1,7 @@
 import buttonCss from 'core/widget/design/Button.css?inline';
 import type { MaybeState } from 'invOfFix/tools/generalState';
 import WearButton from 'invOfFix/widget/button/WearButton';
+import lineCss from 'invOfFix/widget/list/design/elementLine.css?inline';
 import type { Observable } from 'observer/Observable';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import { Connected } from 'platform/toolkit/Connected';
@@ -22,7 +23,7 @@ export default abstract class AbstractElementItem<
   E extends RoomChild,
   V extends Events,
 > extends AbstractWidget<V & ElementItemEvents<E>> {
-  override css = [buttonCss, listCss, css];
+  override css = [buttonCss, lineCss, listCss, css];
   i_line!: HTMLElement;
   i_label!: HTMLElement;
   i_generalStateLabel!: HTMLElement;
