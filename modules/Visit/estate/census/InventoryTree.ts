@@ -77,7 +77,7 @@ export interface CensusElements {
 
 /** Censuses, each as the estate that it covers: from the programme down to what stands in a room. */
 export default class InventoryTree extends TreeGenerator<CensusElements> {
-  readonly #saves = new Queue();
+  readonly #writes = new Queue();
 
   constructor(services: ServiceManager) {
     super(services, censusRules());
@@ -89,10 +89,18 @@ export default class InventoryTree extends TreeGenerator<CensusElements> {
     element: CensusElements[N],
     options?: TreeSaveOptions,
   ): Promise<unknown> {
-    return this.#saves.run(async () => {
+    return this.#writes.run(async () => {
       await this.listElements(name);
       return super.saveElement(name, element, options);
     });
+  }
+
+  /** The tree has to know: it would hang what is added later on an element that is deleted without it. */
+  override deleteElement<N extends keyof CensusElements>(
+    name: N,
+    element: CensusElements[N],
+  ): Promise<boolean> {
+    return this.#writes.run(() => super.deleteElement(name, element));
   }
 }
 

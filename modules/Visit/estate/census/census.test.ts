@@ -162,6 +162,15 @@ test('what is added to a room stands in its place at once, and brings its trade 
     'INSERT QN_VISIT_ROOM_COMPONENTS',
     'INSERT QN_VISIT_ROOM_COMPONENTS',
   ]);
+  const joinery = required(kitchen?.get('visitRoomBuildingTrades')?.get(0), 'Menuiserie');
+  const window = await tree.createElement('visitRoomComponent', {
+    idVisitRoom: 1,
+    idComponent: COMPONENT.window,
+  });
+  await Promise.all([
+    tree.deleteElement('visitRoomBuildingTrade', joinery),
+    inventory.saveVisitRoomComponent(window),
+  ]);
   const trades = [...(kitchen?.get('visitRoomBuildingTrades') ?? [])];
   expect(
     trades.map((trade) => [trade.get('buildingTrade.label'), trade.get('visitRoomComponents')?.length]),
