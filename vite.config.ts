@@ -39,6 +39,9 @@ const isForScreens = within(['app/src', 'modules']);
 /** What builds reports and previews, with the stylesheet: most starts print nothing. */
 const printing =
   /\/modules\/Edition\/(adapter|interface|service|tool|EDL\/(adapter|css|preview|report|xsl))\//;
+/** The census and the documents printed one by one: no screen asks for their services. */
+const spare =
+  /\/modules\/(Visit\/estate\/(census|helper|sort|service\/(Housing|IdSociete|Inventory))|Edition\/EDL\/(adapter\/(?!All)|model))/;
 
 export default defineConfig({
   root: 'app/public',
@@ -56,8 +59,9 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             { name: 'start', test: isForStart },
-            { name: 'application', test: (id) => !printing.test(id) && isForScreens(id) },
-            { name: 'printing', test: printing },
+            { name: 'application', test: (id) => !printing.test(id) && !spare.test(id) && isForScreens(id) },
+            { name: 'printing', test: (id) => printing.test(id) && !spare.test(id) },
+            { name: 'spare', test: spare },
           ],
         },
       },
