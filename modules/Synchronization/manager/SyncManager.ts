@@ -7,7 +7,7 @@ import type Authentication from 'orvane/security/Authentication';
 import type { Progress } from './adapter/DataAdapter';
 import type DataAdapter from './adapter/DataAdapter';
 import type DatabaseUpdater from './DatabaseUpdater';
-import type { TableSignatures } from './exchange';
+import type { Delta, TableSignatures } from './exchange';
 import type SyncProvider from './provider/SyncProvider';
 import RunError, { ERROR, type StepCode } from './RunError';
 import type { StepInfo, SynchronisationTopics } from './topics';
@@ -15,8 +15,10 @@ import type { StepInfo, SynchronisationTopics } from './topics';
 const LAST_DATE = 'lastSynchronizationDate';
 /** "1" from the first table of an import until all of them are in. */
 export const UNFINISHED = 'errorOnImportData';
-/** Signed at a time: enough to keep the database busy, few enough for whoever writes meanwhile and waits for them. */
-const TABLES_AT_ONCE = 4;
+/** Tables that the office is asked for at a time: most of an answer's time is spent on the way. */
+const ASKED_AT_ONCE = 4;
+/** Tables signed ahead of the answers: the database is never idle, and whoever writes meanwhile need not wait long. */
+const SIGNED_AHEAD = 12;
 
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
@@ -24,11 +26,12 @@ type StepTopic = {
 
 type InfoOf<K extends StepTopic> = SynchronisationTopics[K][0];
 
-/** What the device does for a table before its rows are asked for. */
+/** What is done for a table before its turn has come. */
 interface PreparedTable {
   readonly table: string;
   readonly created: Promise<void>;
   readonly signatures: Promise<TableSignatures>;
+  readonly delta: Promise<Delta>;
 }
 
 /** What a step tells besides its result. */
@@ -232,39 +235,39 @@ export default class SyncManager {
   }
 
   /**
-   * Goes ahead of the import, which mostly waits for the back office. A failure is told when the table's turn has come.
+   * Goes ahead of the import, which would mostly wait for the back office. A failure is told when the table's turn has
+   * come.
    */
   #prepare(tables: readonly string[], end: AbortSignal): PreparedTable[] {
-    const ends: Promise<unknown>[] = [];
+    /** Each stands for its table and all before it. */
+    const answers: Promise<unknown>[] = [];
     return tables.map((table, index) => {
-      const created = Promise.resolve(ends[index - TABLES_AT_ONCE]).then(() => {
-        end.throwIfAborted();
-        return this.#adapter.importInit(table);
-      });
+      const turn = (ahead: number) =>
+        Promise.resolve(answers[index - ahead]).then(() => end.throwIfAborted());
+      // One after another: tables are made in the catalogue's order, which a copy of the device keeps.
+      const created = turn(SIGNED_AHEAD).then(() => this.#adapter.importInit(table));
       const signatures = created.then(() => this.#adapter.getSignatures(table));
-      // Never before the one above: tables are made in the catalogue's order, which a copy of the device keeps.
-      ends.push(Promise.allSettled([ends.at(-1), signatures]));
-      return { table, created, signatures };
+      const delta = Promise.all([signatures, turn(ASKED_AT_ONCE)]).then(([held]) =>
+        this.#provider.getData(held, table),
+      );
+      answers.push(Promise.allSettled([answers.at(-1), delta]));
+      return { table, created, signatures, delta };
     });
   }
 
-  async #importTable({ table, created, signatures }: PreparedTable): Promise<void> {
+  async #importTable({ table, created, signatures, delta: answer }: PreparedTable): Promise<void> {
     const named = { start: { table }, success: () => ({ table }) };
     this.#stopIfCancelled();
     await this.#step('sync-service/import-init', ERROR.IMPORT_INIT, () => created, named);
-    const held = await this.#step(
-      'sync-service/import-signatures',
-      ERROR.IMPORT_SIGNATURES,
-      () => signatures,
-      { start: { table }, success: (found) => ({ table, signatures: found }) },
-    );
+    await this.#step('sync-service/import-signatures', ERROR.IMPORT_SIGNATURES, () => signatures, {
+      start: { table },
+      success: (found) => ({ table, signatures: found }),
+    });
     this.#stopIfCancelled();
-    const delta = await this.#step(
-      'sync-service/import-table',
-      ERROR.IMPORT_SIGNATURES,
-      () => this.#provider.getData(held, table),
-      { ...named, failure: { table } },
-    );
+    const delta = await this.#step('sync-service/import-table', ERROR.IMPORT_SIGNATURES, () => answer, {
+      ...named,
+      failure: { table },
+    });
     this.#stopIfCancelled(this.#inspector !== this.#authentication.getAuthSession().getUsername());
     await this.#step(
       'sync-service/import-data',

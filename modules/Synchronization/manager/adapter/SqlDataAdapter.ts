@@ -66,9 +66,8 @@ export default class SqlDataAdapter implements DataAdapter {
       const creation = this.#tableInfo.getCreation(table);
       if (!creation) return;
       if (this.#tableInfo.needCreateTableList(table)) await this.#recreate(table, creation);
-      else await this.#db.query(creation);
       const index = indexOf(this.#tableInfo, table);
-      if (index) await this.#db.query(index);
+      await Promise.all([creation, index].map((sql) => sql && this.#db.query(sql)));
     } catch (error) {
       failWith('DATA_ADAPTER-TABLE_CREATION')(error);
     }
