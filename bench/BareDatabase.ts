@@ -21,10 +21,11 @@ const ROWS_IN_A_STATEMENT = 50;
 const ROOM = 100_000;
 const TYPES = Object.values(COLUMNS);
 const ROW = `(${TYPES.map(() => '?').join(', ')})`;
+const INSERT = `INSERT INTO ${TABLE} VALUES ${ROW}`;
 
 /**
  * The work with nothing around it, in the same kind of database, by the fastest way that we know: the C interface
- * without the library's conversions, many rows in a statement, no text made that need not be, no message to a page.
+ * without the library's conversions, many rows in a statement, no text made that need not be, no message but the order.
  * It knows its one table, and borrows no code from the application, whose slowness it would then share.
  */
 export default class BareDatabase {
@@ -32,6 +33,8 @@ export default class BareDatabase {
   readonly #hasher: IHasher;
   readonly #c: Functions;
   readonly #texts: number;
+  /** The statements of a single write. */
+  readonly #writing: readonly [begin: number, row: number, line: number, commit: number];
 
   constructor(storage: Storage, hasher: IHasher) {
     this.#storage = storage;
@@ -42,28 +45,39 @@ export default class BareDatabase {
     storage.database.exec(`
       CREATE TABLE ${TABLE} (${columns.join(', ')});
       CREATE TABLE JOURNAL (ID INTEGER PRIMARY KEY AUTOINCREMENT, REQUETE, VALEURS)`);
+    this.#writing = [
+      this.#prepare('BEGIN'),
+      this.#prepare(INSERT),
+      this.#prepare('INSERT INTO JOURNAL (REQUETE, VALEURS) VALUES (?, ?)'),
+      this.#prepare('COMMIT'),
+    ];
   }
 
-  /** Single transactions of a row and its line in a journal. */
-  write(count: number): Outcome {
-    const rows = this.#startOver(count);
-    const insert = `INSERT INTO ${TABLE} VALUES ${ROW}`;
-    const [begin, commit] = [this.#prepare('BEGIN'), this.#prepare('COMMIT')];
-    const row = this.#prepare(insert);
-    const line = this.#prepare('INSERT INTO JOURNAL (REQUETE, VALEURS) VALUES (?, ?)');
+  /**
+   * A transaction of one row and its line in a journal. A screen waits for each save, so the page asks for them one by
+   * one, and pays for the way here and back as the application does.
+   */
+  write(id: number): Outcome {
+    const values = makeValues(id);
     const start = performance.now();
-    for (const values of rows) {
-      this.#run(begin, []);
-      this.#run(row, [values]);
-      this.#run(line, [[insert, JSON.stringify(values)]]);
-      this.#run(commit, []);
-    }
+    const [begin, row, line, commit] = this.#writing;
+    this.#run(begin, []);
+    this.#run(row, [values]);
+    this.#run(line, [[INSERT, JSON.stringify(values)]]);
+    this.#run(commit, []);
     return { time: performance.now() - start };
+  }
+
+  /** Empties the table. */
+  clear(): Outcome {
+    this.#storage.database.exec(`DELETE FROM ${TABLE}`);
+    return { time: 0 };
   }
 
   /** One transaction. */
   insert(count: number): Outcome {
-    const rows = this.#startOver(count);
+    this.clear();
+    const rows = Array.from({ length: count }, (_, index) => makeValues(index + 1));
     const many = this.#prepare(`INSERT INTO ${TABLE} VALUES ${Array(ROWS_IN_A_STATEMENT).fill(ROW).join()}`);
     const start = performance.now();
     this.#storage.database.exec('BEGIN');
@@ -85,12 +99,6 @@ export default class BareDatabase {
       digests.push(this.#hasher.digest());
     }
     return { time: performance.now() - start, digests };
-  }
-
-  /** Empties the table, and gives the rows to fill it with. */
-  #startOver(count: number): Values[] {
-    this.#storage.database.exec(`DELETE FROM ${TABLE}`);
-    return Array.from({ length: count }, (_, index) => makeValues(index + 1));
   }
 
   /** Statements end with the worker. */

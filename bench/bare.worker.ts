@@ -3,7 +3,8 @@ import { openStorage } from 'platform/database/storage';
 import BareDatabase, { type Outcome } from './BareDatabase';
 
 export interface Order {
-  readonly work: 'write' | 'insert' | 'sign';
+  readonly work: 'clear' | 'write' | 'insert' | 'sign';
+  /** Of rows; for a single write, the row's id. */
   readonly count: number;
 }
 

@@ -27,6 +27,12 @@ export default async function measureDatabase(): Promise<Figure[]> {
       for (let id = 0; id < WRITES; id++) await db.insertData(TABLE, records[id] ?? {});
     });
   };
+  const bareWrites = async () => {
+    await ask(bare, { work: 'clear', count: 0 });
+    return time(async () => {
+      for (let id = 0; id < WRITES; id++) await ask(bare, { work: 'write', count: id + 1 });
+    });
+  };
   const rows = async () => {
     await clear();
     return time(() => db.insertBatch(TABLE, records));
@@ -37,12 +43,7 @@ export default async function measureDatabase(): Promise<Figure[]> {
     time(async () => (signed = await db.read((open) => hashes.getTableHashes(open, TABLE))));
 
   const figures = [
-    await compare(
-      'journalled writes',
-      { count: WRITES, rounds: 41, atLeast },
-      writes,
-      order('write', WRITES),
-    ),
+    await compare('journalled writes', { count: WRITES, rounds: 41, atLeast }, writes, bareWrites),
     await compare('imported rows', { count: ROWS, rounds: 9, atLeast }, rows, order('insert', ROWS)),
     await compare('signed rows', { count: ROWS, rounds: 9, atLeast }, signatures, order('sign', ROWS)),
   ];

@@ -1,4 +1,4 @@
-import type { Figure } from './measure';
+import { script, type Figure } from './measure';
 
 const groups = import.meta.glob<() => Promise<Figure[]>>('./*.bench.ts', { import: 'default' });
 
@@ -6,7 +6,7 @@ const report = await measure(location.search.slice(1)).then(
   (figures) => ({ figures }),
   (error: unknown) => ({ failure: error instanceof Error ? error.stack : String(error) }),
 );
-await fetch('/report', { method: 'POST', body: JSON.stringify(report) });
+await fetch(script(), { method: 'POST', body: JSON.stringify(report) });
 
 async function measure(group: string): Promise<Figure[]> {
   const load = groups[`./${group}.bench.ts`];

@@ -87,7 +87,12 @@ export async function timeWithWait(
   return { time: spent, longestWait };
 }
 
+/** Where `scripts/bench.mjs` listens: the page itself comes from the back office. */
+export function script(): string {
+  return location.hash.slice(1);
+}
+
 /** Of the page with its workers since it was opened, in megabytes; only Linux tells it. */
 export async function peakMemory(): Promise<number> {
-  return Number(await (await fetch('/memory')).text());
+  return Number(await (await fetch(script())).text());
 }

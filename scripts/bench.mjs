@@ -2,6 +2,7 @@
 // `npm run bench -- <group>…` for some groups alone. It ends with a failure when a target is missed.
 import { spawn } from 'node:child_process';
 import { EventEmitter, once } from 'node:events';
+import { createServer } from 'node:http';
 import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -10,11 +11,12 @@ import { findBrowser } from './browser.mjs';
 import { installBrowser, installPackages, ROOT } from './setup.mjs';
 
 /**
- * Each group is measured by `bench/<group>.bench.ts` in a new browser; `office` starts a back office with these settings.
- * One that is `driven` touches the built application from outside, by `bench/<group>.driven.ts`.
+ * Each group is measured by `bench/<group>.bench.ts` in a new browser, on a page that is built as the application is and
+ * comes from a back office with the settings of `office`. One that is `driven` touches the application itself from
+ * outside, by `bench/<group>.driven.ts`.
  */
 const GROUPS = {
-  database: {},
+  database: { office: [] },
   // What a large manager's inspector carries.
   synchronisation: { office: ['--rows', '100000', '--files', '300'] },
   visits: { office: ['--estates', '14000'] },
@@ -43,10 +45,13 @@ if (!chosen.every((group) => Object.hasOwn(GROUPS, group))) {
 process.chdir(ROOT);
 installPackages();
 installBrowser();
-const { build, createServer, runnerImport } = await import('vite');
+const { build, runnerImport } = await import('vite');
 
 const page = new EventEmitter();
 const folder = mkdtempSync(join(tmpdir(), 'bench-'));
+/** The page of the measures is built below this folder, and served from there. */
+const pages = join(folder, 'pages');
+const listener = createServer(answerPage).listen(0, 'localhost');
 const missed = [];
 try {
   for (const group of chosen) {
@@ -56,6 +61,7 @@ try {
     missed.push(...figures.filter(isMissed));
   }
 } finally {
+  listener.close();
   rmSync(folder, { recursive: true, force: true, maxRetries: 3 });
 }
 console.log(
@@ -64,43 +70,39 @@ console.log(
 process.exitCode = missed.length ? 1 : 0;
 
 async function measureGroup(group) {
-  const office = GROUPS[group].office && startOffice(group);
+  const { driven } = GROUPS[group];
+  if (driven) await build({ logLevel: 'error' });
+  else if (!existsSync(pages)) await buildPage();
+  const office = startOffice(group, driven ? ROOT : pages);
   try {
-    if (office) process.env.BACK_OFFICE_PORT = await portOf(office);
-    return await (GROUPS[group].driven ? drive(group) : serve(group));
+    const address = `http://localhost:${await portOf(office)}`;
+    return await (driven ? drive(group, address) : measure(group, address));
   } finally {
-    office?.kill();
+    office.kill();
   }
 }
 
-async function serve(group) {
-  const server = await createServer({
+function buildPage() {
+  return build({
     configFile: 'vite.config.ts',
     root: 'bench',
-    cacheDir: join(ROOT, 'node_modules/.vite/bench'),
     logLevel: 'error',
-    plugins: [{ name: 'bench', configureServer: answerPage }],
-    server: { hmr: false, watch: null },
+    build: { outDir: join(pages, 'dist') },
   });
-  try {
-    await server.listen();
-    return await measure(`${server.resolvedUrls.local[0]}?${group}`);
-  } finally {
-    await server.close();
-  }
 }
 
 /** Real touches and a slowed processor need a driver. */
-async function drive(group) {
-  await build({ logLevel: 'error' });
+async function drive(group, address) {
   const { module } = await runnerImport(join(ROOT, `bench/${group}.driven.ts`));
   const profile = mkdtempSync(join(folder, 'browser-'));
-  return module.default({ address: `http://localhost:${process.env.BACK_OFFICE_PORT}`, profile });
+  return module.default({ address, profile });
 }
 
-function startOffice(group) {
+/** It serves the pages in the folder's "dist". */
+function startOffice(group, cwd) {
   const settings = ['--port', '0', '--data', join(folder, group), ...GROUPS[group].office];
-  return spawn(process.execPath, ['back-office/run.mjs', ...settings], {
+  return spawn(process.execPath, [join(ROOT, 'back-office/run.mjs'), ...settings], {
+    cwd,
     stdio: ['ignore', 'pipe', 'inherit'],
   });
 }
@@ -114,18 +116,21 @@ async function portOf({ stdout }) {
 }
 
 /** What the measuring page asks of this script. */
-function answerPage({ middlewares }) {
-  middlewares.use('/memory', (_, response) => response.end(String(peakMemory())));
-  middlewares.use('/report', (request, response) => {
-    void json(request).then((report) => response.end(() => page.emit('report', report)));
-  });
+async function answerPage(request, response) {
+  response.setHeader('Access-Control-Allow-Origin', '*');
+  if (request.method !== 'POST') response.end(String(peakMemory()));
+  else {
+    const report = await json(request);
+    response.end(() => page.emit('report', report));
+  }
 }
 
 /**
  * Gives what the page reports. The browser runs by itself, as an inspector's does: a driver would record each request
  * with all that it carries, at a cost that only the application's side of a measure would pay.
  */
-async function measure(address) {
+async function measure(group, office) {
+  const address = `${office}/?${group}#http://localhost:${listener.address().port}`;
   // Without a profile of its own, the browser would keep files in memory and each access would cross two processes.
   const profile = mkdtempSync(join(folder, 'browser-'));
   const browser = spawn(findBrowser(), [...BROWSER, `--user-data-dir=${profile}`, address], {
