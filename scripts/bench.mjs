@@ -51,7 +51,7 @@ const page = new EventEmitter();
 const folder = mkdtempSync(join(tmpdir(), 'bench-'));
 /** The page of the measures is built below this folder, and served from there. */
 const pages = join(folder, 'pages');
-const listener = createServer(answerPage).listen(0, 'localhost');
+const listener = createServer((...exchange) => void answerPage(...exchange)).listen(0, 'localhost');
 const missed = [];
 try {
   for (const group of chosen) {

@@ -66,8 +66,8 @@ export default class SqlDataAdapter implements DataAdapter {
       const creation = this.#tableInfo.getCreation(table);
       if (!creation) return;
       if (this.#tableInfo.needCreateTableList(table)) await this.#recreate(table, creation);
-      const index = indexOf(this.#tableInfo, table);
-      await Promise.all([creation, index].map((sql) => sql && this.#db.query(sql)));
+      const statements = [creation, indexOf(this.#tableInfo, table) ?? []].flat();
+      await Promise.all(statements.map((sql) => this.#db.query(sql)));
     } catch (error) {
       failWith('DATA_ADAPTER-TABLE_CREATION')(error);
     }
