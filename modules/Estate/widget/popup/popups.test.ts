@@ -73,7 +73,7 @@ test('the components follow the chosen trade, and without a trade there is none'
     ['Plomberie'],
     ['Menuiserie', 'Plomberie', 'Évier', 'Robinet'],
   ]);
-  const colors = [...document.querySelectorAll<HTMLElement>('.components .pictogramImage')];
+  const colors = [...document.querySelectorAll<HTMLElement>('.items .pictogramImage')];
   expect(colors.map((node) => node.style.backgroundColor)).toEqual(['red', 'blue']);
   await button('Robinet').click();
   await expect.poll(() => last.mock.calls.length).toBe(1);

@@ -1,30 +1,31 @@
-import type Button from 'core/widget/Button';
-import type List from 'core/widget/List';
-import type Pictogram from 'core/widget/Pictogram';
-import AbstractWorkTypePopup, { empty, tileOf, type TypeEntry } from './AbstractWorkTypePopup';
-import template from './template/PopupSelectWorkType.html?raw';
+import Button from 'core/widget/Button';
+import AbstractAddingPopup, { type Addable } from 'core/widget/popup/AbstractAddingPopup';
 
-interface WorkTypeEvents<V> {
+interface WorkTypeEvents<T> {
   'popupSelectWorkType-search': [keywords: string];
   'popupSelectWorkType-filter': [filter: boolean];
-  'popupSelectWorkType-workTypeSelected': [entry: TypeEntry<V>];
+  'popupSelectWorkType-workTypeSelected': [entry: T];
 }
 
-/** The choice of a type of work in one row. The host fills it, filters it and hides it. */
-export default class PopupSelectWorkType<V = unknown> extends AbstractWorkTypePopup<WorkTypeEvents<V>> {
-  override templateString = template;
+/** The choice of a type of work among all. The host fills it, filters it and hides it. */
+export default class PopupSelectWorkType<T extends Addable = Addable> extends AbstractAddingPopup<
+  T,
+  WorkTypeEvents<T>
+> {
   m_filterButton!: Button;
-  m_workTypes!: List<Pictogram<TypeEntry<V>>>;
+
+  protected override _initDefault(): void {
+    const filter = Button.create({ label: 'Filtrer', color: Button.COLOR.WHITE, clickTransition: false });
+    this.m_filterButton = this.place(filter, this.m_search.domNode);
+  }
 
   protected override init(): void {
     super.init();
-    this.m_filterButton.clickTransition = false;
+    this.m_popup.title = 'Choisir un type de travaux';
+    this.m_search.directive = "Chercher le nom ou le code d'un type de travaux :";
     this.connect(this.m_filterButton, 'clickButton', () =>
       this.emit('popupSelectWorkType-filter', this.filter),
     );
-    this.connect(this.m_workTypes, 'onClickItem', ({ data }) => {
-      if (data) this.emit('popupSelectWorkType-workTypeSelected', data);
-    });
   }
 
   get displayFilter(): boolean {
@@ -48,20 +49,11 @@ export default class PopupSelectWorkType<V = unknown> extends AbstractWorkTypePo
     this.m_filterButton.apply(settings);
   }
 
-  show(): void {
-    this.m_workTypes.reset();
-    this.m_popup.show();
-  }
-
-  addWorkTypePictogram(entry: TypeEntry<V>): void {
-    this.m_workTypes.addItem(tileOf(entry, entry));
-  }
-
-  clearWorkTypeList(): void {
-    empty(this.m_workTypes);
-  }
-
-  protected search(keywords: string): void {
+  protected override searched(keywords: string): void {
     this.emit('popupSelectWorkType-search', keywords);
+  }
+
+  protected override chosen(entry: T): void {
+    this.emit('popupSelectWorkType-workTypeSelected', entry);
   }
 }

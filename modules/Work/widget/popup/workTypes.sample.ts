@@ -1,8 +1,7 @@
-import ImageHelper from 'core/view/helper/ImageHelper';
 import Button from 'core/widget/Button';
+import type { SelectionItem } from 'core/widget/popup/PictogramSelectionPopup';
 import { samplePictures } from 'core/widget/samplePictures';
 import type { Sample, Stage } from 'orvane/sample';
-import type { TypeEntry } from './AbstractWorkTypePopup';
 import PopupSelectRoomWorkType from './PopupSelectRoomWorkType';
 import PopupSelectWorkType from './PopupSelectWorkType';
 
@@ -14,8 +13,7 @@ const TRADES = {
   Électricité: ['Remplacement d’une prise', 'Détecteur de fumée'],
 };
 
-const addresses = new ImageHelper();
-const imageOf = (index: number) => addresses.process(samplePictures[index % samplePictures.length]);
+const imageOf = (index: number) => samplePictures[index % samplePictures.length] ?? null;
 
 const trades = (keywords = '') =>
   Object.entries(TRADES).map(([label, types], rank) => ({
@@ -24,7 +22,7 @@ const trades = (keywords = '') =>
     color: rank ? null : '#a35430',
     value: types
       .filter((type) => type.toLowerCase().includes(keywords.toLowerCase()))
-      .map((type): TypeEntry<string> => ({ label: type, image: imageOf(rank), value: type })),
+      .map((type): SelectionItem<string> => ({ label: type, image: imageOf(rank), value: type })),
   }));
 
 function offer(stage: Stage, open: () => unknown): void {
@@ -44,12 +42,9 @@ export default {
       });
     },
     'En une rangée': (stage) => {
-      const popup = stage.add(PopupSelectWorkType.create() as PopupSelectWorkType<string>);
+      const popup = stage.add(PopupSelectWorkType.create() as PopupSelectWorkType<SelectionItem<string>>);
       popup.filterButton = { label: 'Du composant' };
-      const fill = (keywords = '') => {
-        popup.clearWorkTypeList();
-        for (const type of trades(keywords).flatMap(({ value }) => value)) popup.addWorkTypePictogram(type);
-      };
+      const fill = (keywords = '') => popup.setData(trades(keywords).flatMap(({ value }) => value));
       popup.on('popupSelectWorkType-search', fill);
       popup.on('popupSelectWorkType-filter', (filter) => (popup.filter = !filter));
       popup.on('popupSelectWorkType-workTypeSelected', ({ value }) => {

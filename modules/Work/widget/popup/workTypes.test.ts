@@ -25,9 +25,9 @@ test('the types follow the trade, and the chosen one answers the last showing al
   const told: unknown[] = [];
   popup.on('search', (keywords) => told.push(keywords));
   popup.setData(TRADES, 'blue');
-  const types = () => popup.m_articles.getChildren().map(({ label, color }) => [label, color]);
-  const tap = (row: 'm_buildingTrades' | 'm_articles', rank: number) =>
-    popup[row].getChildren()[rank]?.i_image.click();
+  const types = () => popup.m_items.records.map(({ label, color }) => [label, color]);
+  const tap = (row: 'm_trades' | 'm_items', rank: number) =>
+    popup[row].domNode.querySelectorAll<HTMLElement>('.pictogramImage')[rank]?.click();
   expect(types()).toEqual([['Murs', 'blue']]);
 
   void popup.show().then(() => told.push('closed popup'));
@@ -35,36 +35,38 @@ test('the types follow the trade, and the chosen one answers the last showing al
   popup.keywords = 'vieux';
   const choice = popup.show();
   popup.keywords = 'joint';
-  for (const _ of [1, 2]) popup.m_searchButton.domNode.click();
-  tap('m_buildingTrades', 1);
+  for (const _ of [1, 2]) popup.m_search.m_searchButton.domNode.click();
+  tap('m_trades', 1);
   expect(types()).toEqual([
     ['Évier', 'blue'],
     ['Joint', 'green'],
   ]);
-  tap('m_articles', 1);
+  tap('m_items', 1);
   expect([await choice, told, popup.m_popup.shown]).toEqual([3, ['joint', 'joint'], false]);
 
   // What was chosen last time does not stand as chosen.
   void popup.show();
   expect(popup.keywords).toBe('');
-  expect(popup.m_articles.getChildren().some((tile) => tile.selected)).toBe(false);
+  expect(popup.m_items.domNode.querySelector('.selected')).toBeNull();
   popup.setData({});
-  expect([types(), popup.m_buildingTrades.isEmpty()]).toEqual([[], true]);
+  expect([types(), popup.m_trades.records]).toEqual([[], []]);
 });
 
 test('a single row tells of searches, of its filter and of the choice', () => {
-  const popup = show(PopupSelectWorkType.create() as PopupSelectWorkType<number>);
+  const popup = show(PopupSelectWorkType.create());
   const told: unknown[] = [];
   popup.on('popupSelectWorkType-search', (keywords) => told.push(keywords));
   popup.on('popupSelectWorkType-filter', (filter) => told.push(filter));
-  popup.on('popupSelectWorkType-workTypeSelected', ({ value }) => told.push(value));
-  popup.apply({ keywords: 'mur', filterButton: { label: 'Du composant' } });
-  popup.addWorkTypePictogram({ label: 'Murs', value: 1 });
-  popup.m_searchButton.domNode.click();
+  popup.on('popupSelectWorkType-workTypeSelected', (entry) => told.push(entry));
+  popup.filterButton = { label: 'Du composant' };
+  popup.m_search.keywords = 'mur';
+  const walls = { label: 'Murs', value: 1 };
+  popup.setData([walls]);
+  popup.m_search.m_searchButton.domNode.click();
   popup.m_filterButton.domNode.click();
   popup.filter = true;
   popup.m_filterButton.domNode.click();
-  popup.m_workTypes.getChildren()[0]?.i_image.click();
+  popup.m_pictogramList.domNode.querySelector<HTMLElement>('.pictogramImage')?.click();
   popup.displayFilter = false;
-  expect([told, popup.m_filterButton.visible]).toEqual([['mur', false, true, 1], false]);
+  expect([told, popup.m_filterButton.visible]).toEqual([['mur', false, true, walls], false]);
 });
