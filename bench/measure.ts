@@ -2,7 +2,7 @@
 export interface Figure {
   readonly name: string;
   readonly value: number;
-  readonly unit: '%' | '×' | 'ms' | 's' | 'MB' | '';
+  readonly unit: '%' | '×' | 'ms' | 's' | 'KB' | 'MB' | '';
   /** In the same unit. The bench fails when it is missed; a figure without one only informs. */
   readonly target?: { readonly atLeast: number } | { readonly atMost: number };
   /** What the value was made of. */
@@ -58,10 +58,16 @@ export async function compare(
 }
 
 /** The middle one of several times in milliseconds, which neither a first round nor a disturbed one moves. */
-export function typicalTime(name: string, times: readonly number[], atMost: number): Figure {
+export function typicalTime(name: string, times: readonly number[], atMost?: number): Figure {
   const sorted = times.toSorted((a, b) => a - b);
   const detail = `${times.length} times, from ${sorted[0]?.toFixed(0)} to ${sorted.at(-1)?.toFixed(0)} ms`;
-  return { name, value: sorted[sorted.length >> 1] ?? NaN, unit: 'ms', target: { atMost }, detail };
+  return {
+    name,
+    value: sorted[sorted.length >> 1] ?? NaN,
+    unit: 'ms',
+    target: atMost ? { atMost } : undefined,
+    detail,
+  };
 }
 
 export async function time(work: () => Promise<unknown>): Promise<number> {

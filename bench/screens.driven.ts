@@ -2,9 +2,11 @@ import measureArticles from './articles.ts';
 import DrivenDevice, { type Stage } from './drivenDevice.ts';
 import { measureChangesOfScreen, measureLeaks, measureRoom } from './inspection.ts';
 import type { Figure } from './measure.ts';
+import { measureStart } from './start.ts';
 
 /** Each begins and ends on the home screen, with the processor slowed. */
 const MEASURES: readonly ((device: DrivenDevice) => Promise<Figure[]>)[] = [
+  measureStart,
   measureChangesOfScreen,
   measureRoom,
   measureLeaks,
