@@ -18,5 +18,9 @@ test('on a phone, the tiles of a choice fill a page before the next one begins',
   await eventually(() => expect(popup.m_popup.domNode.open).toBe(true));
   const tiles = [...popup.domNode.querySelectorAll('.Pictogram')];
   const isInSight = (tile: Element) => tile.getBoundingClientRect().right <= innerWidth;
-  expect(tiles.map(isInSight)).toEqual(tiles.map((_, rank) => rank < 9));
+  const firstPage = tiles.map((_, rank) => rank < 9);
+  expect(tiles.map(isInSight)).toEqual(firstPage);
+  // The browser of the tests hides its scrollbars. One that takes up room costs no row, as this border does not.
+  popup.domNode.querySelector<HTMLElement>('.horizontal')?.style.setProperty('border-bottom', '8px solid');
+  expect(tiles.map(isInSight)).toEqual(firstPage);
 });
