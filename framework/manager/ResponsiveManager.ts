@@ -57,7 +57,9 @@ export default class ResponsiveManager {
     setTimeout(() => {
       this.#pending = false;
       const properties = this.refreshDeviceConfig();
-      if (!isSame(properties, this.#published)) this.#publish(properties);
+      if (isSame(properties, this.#published)) return;
+      readSheetsAnew();
+      this.#publish(properties);
     }, RESIZE_DELAY);
   }
 
@@ -65,6 +67,14 @@ export default class ResponsiveManager {
     this.#published = properties;
     publish('responsive-manager/properties', properties);
   }
+}
+
+/**
+ * Where container queries are answered in the same layout, Safari forgets to draw what a media query has changed: a
+ * phone that is turned would keep the sizes that it had.
+ */
+function readSheetsAnew(): void {
+  document.adoptedStyleSheets = [...document.adoptedStyleSheets];
 }
 
 function isSame(a: ResponsiveProperties, b: ResponsiveProperties | undefined): boolean {
