@@ -123,6 +123,25 @@ test('a line that is touched while its repair is being dropped opens without it'
   expect(await rows("SELECT TENANT_AMOUNT FROM QN_VISIT_WORKS WHERE TYPE = 'T'")).toHaveLength(2);
 });
 
+test('a panel that a double tap has opened keeps what is entered at once', async () => {
+  const { rows } = await openWorks();
+  const modify = button('Modifier', line('Robinet neuf')).element() as HTMLElement;
+  const enter = new MutationObserver(() => {
+    const quantity = box('Quantité').query() as HTMLInputElement | null;
+    if (!quantity?.checkVisibility()) return;
+    enter.disconnect();
+    quantity.value = '2';
+    quantity.dispatchEvent(new Event('input', { bubbles: true }));
+    quantity.dispatchEvent(new Event('change', { bubbles: true }));
+  });
+  enter.observe(document.body, { attributes: true, subtree: true });
+  modify.click();
+  modify.click();
+  await button('Enregistrer').click();
+  await shows('240.00 €', '24.00 €');
+  expect(await rows('SELECT QUANTITY FROM QN_VISIT_WORKS WHERE ID = 3')).toEqual([{ QUANTITY: 2 }]);
+});
+
 test('a change that can’t be saved is told, and list, total and panel go back to what is stored', async () => {
   // The repair was agreed at a price of the past.
   const agreed = repair(1, ON_DOOR, LINE.door, 100, { CHANGED: 1 });

@@ -156,6 +156,8 @@ export default class WorksDetailController extends AbstractVisitController<'Work
 
   /** Of a line whose works may have gone while this has waited for its turn. */
   async #modify(works: readonly VisitWork[]): Promise<void> {
+    // The rest of a double tap would fill the panel anew, over what is being entered.
+    if (this.#view.m_panels.visible) return;
     const repair = works.findLast((work) => work.get('type') === VISIT_WORK_TYPE.TENANT);
     const order = works.findLast((work) => work.get('type') === VISIT_WORK_TYPE.WORK);
     const saved = order ?? repair;
