@@ -70,8 +70,8 @@ export default class ResponsiveManager {
 }
 
 /**
- * Where container queries are answered in the same layout, Safari forgets to draw what a media query has changed: a
- * phone that is turned would keep the sizes that it had.
+ * Where container queries are answered in the same layout, WebKit 2.50 forgets to draw what a media query has changed:
+ * a phone that is turned would keep the sizes that it had.
  */
 function readSheetsAnew(): void {
   document.adoptedStyleSheets = [...document.adoptedStyleSheets];
