@@ -41,7 +41,7 @@ export default abstract class AbstractAddingPopup<
   }
 
   clear(): void {
-    this.m_pictogramList.clear();
+    this.setData([]);
   }
 
   /** Shows the first tiles again, with none marked. */
@@ -60,6 +60,11 @@ export default abstract class AbstractAddingPopup<
 
   repositioning(): void {
     this.m_popup.repositioning();
+  }
+
+  /** Adds a tile behind the last. */
+  protected addPictogram(data: T): void {
+    this.m_pictogramList.add({ ...data, data });
   }
 
   protected abstract searched(keywords: string): void;

@@ -67,6 +67,10 @@ export default abstract class AbstractGroupedPopup<V, E extends Events> extends 
     this.m_items.clear();
   }
 
+  clearBuildingTradePictogramList(): void {
+    this.m_trades.clear();
+  }
+
   /** Resolves with the value of the touched tile. Shown again before that, only the last promise counts. */
   show(): Promise<V> {
     this.keywords = '';

@@ -32,7 +32,13 @@ export default abstract class AbstractSettingPopup<
   }
 
   show(): void {
-    void this.m_popup.show().then((values) => this.submitted(values));
+    void this.m_popup.show().then(() => this.submitData());
+  }
+
+  /** Answers with what stands in the fields, as the OK button does. */
+  submitData(): void {
+    this.hide();
+    this.submitted(this.m_popup.getData());
   }
 
   hide(): void {

@@ -4,10 +4,7 @@ import Button from '../Button';
 import { unlessClosed } from './closed';
 import Popup from './Popup';
 import PopupManager from './PopupManager';
-
-function opener(stage: Parameters<Sample['states'][string]>[0], label: string, open: () => unknown): void {
-  stage.add(Button.create({ label, color: Button.COLOR.WHITE })).on('clickButton', () => void open());
-}
+import opener from './sampleOpener';
 
 export default {
   title: 'Fenêtres',
@@ -19,7 +16,7 @@ export default {
       popup.addActionButtonRight(Popup.COMMON_BUTTON.OK);
       popup.addActionButtonRight(Popup.COMMON_BUTTON.CANCEL);
       popup.on('popup-cancel', () => popup.hide());
-      opener(stage, 'Ouvrir', async () => {
+      opener(stage, async () => {
         const answers = popup.show();
         stage.log('');
         const answered = await unlessClosed(answers['popup-ok'].then(() => 'Ok'));
@@ -38,7 +35,7 @@ export default {
       popup.addActionButtonRight(Popup.COMMON_BUTTON.OK);
       popup.addActionButtonLeft({ label: 'Tous', signal: 'all', color: Button.COLOR.GREY });
       popup.on('popup-ok', () => popup.hide());
-      opener(stage, 'Ouvrir', () => popup.show());
+      opener(stage, () => popup.show());
     },
     'Deux fenêtres qui se suivent': (stage) => {
       const manager = stage.add(PopupManager.create());
@@ -64,7 +61,7 @@ export default {
         second.hide();
         manager.hide();
       });
-      opener(stage, 'Ouvrir', () => manager.show(first));
+      opener(stage, () => manager.show(first));
     },
   },
 } satisfies Sample;

@@ -24,3 +24,17 @@ test('on a phone, the tiles of a choice fill a page before the next one begins',
   popup.domNode.querySelector<HTMLElement>('.horizontal')?.style.setProperty('border-bottom', '8px solid');
   expect(tiles.map(isInSight)).toEqual(firstPage);
 });
+
+test('the longest word of a caption stays in one piece under a small tile', async () => {
+  const popup = PictogramSelectionPopup.create();
+  onTestFinished(() => popup.destroy());
+  popup.domNode.classList.add('ov-pictogram-small');
+  document.body.append(popup.domNode);
+  popup.setData([{ label: 'Communication', value: 1 }]);
+  void popup.show('Ajouter un composant');
+  await eventually(() => expect(popup.m_popup.domNode.open).toBe(true));
+  await document.fonts.ready;
+  const caption = new Range();
+  caption.selectNodeContents(popup.domNode.querySelector('.pictogramLabel') ?? popup.domNode);
+  expect(caption.getClientRects()).toHaveLength(1);
+});

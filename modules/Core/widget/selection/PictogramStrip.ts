@@ -44,6 +44,13 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
     this.#draw(records, 'Aucun résultat');
   }
 
+  /** Adds a tile behind the last. */
+  add(record: PictogramRecord<D>): void {
+    this.#records = [...this.#records, record];
+    this.m_pictograms.addPictogram(record);
+    this.i_message.textContent = '';
+  }
+
   /** Shows the tiles of a step as soon as they are known; resolves when they stand, or nobody waits for them. */
   async load(coming: Promise<readonly PictogramRecord<D>[]>, step = 0): Promise<void> {
     const request = ++this.#request;

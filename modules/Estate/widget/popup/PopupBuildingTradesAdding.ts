@@ -16,6 +16,14 @@ export default class PopupBuildingTradesAdding<T extends Addable = Addable> exte
     this.m_search.directive = "Cherchez le nom ou le code d'un corps d'état :";
   }
 
+  addBuildingTradesPictogram(trade: T): void {
+    this.addPictogram(trade);
+  }
+
+  clearBuildingTradesList(): void {
+    this.clear();
+  }
+
   protected override searched(keywords: string): void {
     this.emit('popupBuildingTradesAdding-search', keywords);
   }

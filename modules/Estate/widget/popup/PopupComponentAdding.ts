@@ -16,6 +16,10 @@ export default class PopupComponentAdding<V = unknown> extends AbstractGroupedPo
     this.i_caption.textContent = 'Sélectionnez un composant dans la liste ci-dessous :';
   }
 
+  clearComponentPictogramList(): void {
+    this.m_items.clear();
+  }
+
   protected override searched(keywords: string): void {
     this.emit('popupComponentAdding-search', keywords);
   }

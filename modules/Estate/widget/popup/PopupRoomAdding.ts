@@ -16,6 +16,14 @@ export default class PopupRoomAdding<T extends Addable = Addable> extends Abstra
     this.m_search.directive = "Cherchez le nom ou le code d'une pièce :";
   }
 
+  addRoomPictogram(room: T): void {
+    this.addPictogram(room);
+  }
+
+  clearRoomList(): void {
+    this.clear();
+  }
+
   protected override searched(keywords: string): void {
     this.emit('popupRoomAdding-search', keywords);
   }

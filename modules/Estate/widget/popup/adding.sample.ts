@@ -1,8 +1,8 @@
 import type { SelectionItem } from 'core/widget/popup/PictogramSelectionPopup';
-import Button from 'core/widget/Button';
 import type { Addable } from 'core/widget/popup/AbstractAddingPopup';
+import opener from 'core/widget/popup/sampleOpener';
 import { samplePictures } from 'core/widget/samplePictures';
-import type { Sample, Stage } from 'orvane/sample';
+import type { Sample } from 'orvane/sample';
 import PopupBuildingTradesAdding from './PopupBuildingTradesAdding';
 import PopupComponentAdding from './PopupComponentAdding';
 import PopupRoomAdding from './PopupRoomAdding';
@@ -24,11 +24,10 @@ const ROOMS = [
 
 const TRADES: Readonly<Record<string, readonly string[]>> = {
   'Menuiserie intérieure': ['Porte palière', 'Porte de communication', 'Placard', 'Plinthes'],
-  Plomberie: ['Évier', 'Robinet mélangeur', 'Lave-mains', 'Cuvette de WC', 'Chasse d’eau', 'Siphon'],
-  Électricité: ['Prise de courant', 'Interrupteur', 'Point lumineux', 'Tableau de répartition'],
-  'Revêtement de sol': ['Parquet flottant', 'Carrelage', 'Sol souple'],
-  'Revêtement mural': ['Peinture', 'Papier peint', 'Faïence'],
   Chauffage: ['Radiateur', 'Thermostat d’ambiance', 'Chaudière murale'],
+  'Revêtement mural': ['Peinture', 'Papier peint', 'Faïence'],
+  Plomberie: ['Évier', 'Robinet mélangeur', 'Lave-mains', 'Cuvette de WC', 'Chasse d’eau', 'Siphon'],
+  'Revêtement de sol': ['Parquet flottant', 'Carrelage', 'Sol souple'],
 };
 
 const COLORS = ['#5b6879', '#a35430', '#4f63a6', '#2b6f9e', '#497a3a'];
@@ -41,10 +40,6 @@ const tile = (label: string, index: number): Addable => ({
 
 const found = (labels: readonly string[], keywords: string) =>
   labels.filter((label) => label.toLowerCase().includes(keywords.toLowerCase()));
-
-function opener(stage: Stage, open: () => void): void {
-  stage.add(Button.create({ label: 'Ouvrir', color: Button.COLOR.WHITE })).on('clickButton', open);
-}
 
 export default {
   title: 'Ajouts au logement',

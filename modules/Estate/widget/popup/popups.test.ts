@@ -44,8 +44,9 @@ test('a touched room stays marked until other rooms are offered, or the popup co
   await page.getByLabelText('Cherchez').click();
   await userEvent.keyboard('{Enter}');
   expect(searched.mock.calls).toEqual([['ca'], ['ca']]);
-  popup.setData([...rooms]);
-  expect(tiles(true)).toEqual([]);
+  popup.clearRoomList();
+  for (const room of rooms) popup.addRoomPictogram(room);
+  expect([tiles(true), tiles(false)]).toEqual([[], ['Cave', 'Cuisine']]);
 
   await button('Cave').click();
   popup.hide();
@@ -78,6 +79,8 @@ test('the components follow the chosen trade, and without a trade there is none'
   await button('Robinet').click();
   await expect.poll(() => last.mock.calls.length).toBe(1);
   expect([first.mock.calls, last.mock.calls, popup.m_popup.shown]).toEqual([[], [[3]], false]);
+  popup.clearComponentPictogramList();
+  expect(tiles(false)).toEqual(['Menuiserie', 'Plomberie']);
   popup.setData([]);
   expect(tiles(false)).toEqual([]);
 });
@@ -170,8 +173,7 @@ test('a number of keys is told once, a state as long as it is offered', async ()
   state.show();
   await ok.click();
   state.generalStates = sampleStates;
-  state.show();
-  await ok.click();
+  state.submitData();
   expect(counted.mock.calls).toEqual([[{ givenQuantity: '3' }], [{}]]);
   const worn = { generalState: STATES.wear };
   expect(chosen.mock.calls).toEqual([[{}], [worn], [worn], [{}]]);

@@ -1,17 +1,11 @@
 import Civility from 'core/entity/Civility';
 import Localization from 'core/entity/Localization';
-import Button from 'core/widget/Button';
+import opener from 'core/widget/popup/sampleOpener';
 import { sampleStates } from 'invOfFix/widget/sampleStates';
-import type { Sample, Stage } from 'orvane/sample';
+import type { Sample } from 'orvane/sample';
 import PopupComponentDetailSetting from './PopupComponentDetailSetting';
 import PopupRoomDetailSetting from './PopupRoomDetailSetting';
 import PopupTenantDetailSetting from './PopupTenantDetailSetting';
-
-function opener(stage: Stage, popup: { show(): void }): void {
-  stage
-    .add(Button.create({ label: 'Ouvrir', color: Button.COLOR.WHITE }))
-    .on('clickButton', () => popup.show());
-}
 
 export default {
   title: 'Détails à saisir',
@@ -27,13 +21,13 @@ export default {
       popup.on('popupComponentDetailSetting-submitted', ({ generalState, ...details }) =>
         stage.log(JSON.stringify({ ...details, generalState: generalState?.get('label') })),
       );
-      opener(stage, popup);
+      opener(stage, () => popup.show());
     },
     'D’une pièce': (stage) => {
       const popup = stage.add(PopupRoomDetailSetting.create());
-      popup.values = { commissioningDate: '2012-09-01', floorArea: 9.5, livingArea: 9, height: 2.5 };
+      popup.values = { commissioningDate: '2012-09-01', floorArea: '9,5', livingArea: 9, height: '2,5' };
       popup.on('popupRoomDetailSetting-submitted', (details) => stage.log(JSON.stringify(details)));
-      opener(stage, popup);
+      opener(stage, () => popup.show());
     },
     'D’un locataire': (stage) => {
       const civilities = ['M.', 'Mme'].map((abbreviation) =>
@@ -42,7 +36,7 @@ export default {
       const popup = stage.add(PopupTenantDetailSetting.create({ civilities }));
       popup.values = { civility: 'Mme', name: 'Pineau', firstName: 'Sophie', phone: '0639980708' };
       popup.on('popupTenantDetailSetting-submitted', (details) => stage.log(JSON.stringify(details)));
-      opener(stage, popup);
+      opener(stage, () => popup.show());
     },
   },
 } satisfies Sample;

@@ -16,6 +16,14 @@ export default class PopupKeyAdding<T extends Addable = Addable> extends Abstrac
     this.m_search.directive = "Cherchez le nom ou le code d'un type de clé :";
   }
 
+  addKeyPictogram(key: T): void {
+    this.addPictogram(key);
+  }
+
+  clearKeyList(): void {
+    this.clear();
+  }
+
   protected override searched(keywords: string): void {
     this.emit('popupKeyAdding-search', keywords);
   }

@@ -16,7 +16,15 @@ export default class PopupMeterAdding<T extends Addable = Addable> extends Abstr
     this.m_popup.title = 'Ajouter un compteur';
     this.m_popup.addActionButtonRight(Popup.COMMON_BUTTON.CANCEL);
     this.connect(this.m_popup, 'popup-cancel', () => this.hide());
-    this.m_search.i_search.placeholder = 'Veuillez saisir votre recherche';
+    this.m_search.directive = "Cherchez le nom ou le code d'un compteur :";
+  }
+
+  addMeterPictogram(meter: T): void {
+    this.addPictogram(meter);
+  }
+
+  clearRoomList(): void {
+    this.clear();
   }
 
   protected override searched(keywords: string): void {

@@ -1,25 +1,34 @@
-import Button from 'core/widget/Button';
+import type { PictureFile } from 'core/view/helper/ImageHelper';
+import opener from 'core/widget/popup/sampleOpener';
 import { samplePictures } from 'core/widget/samplePictures';
-import type { Sample, Stage } from 'orvane/sample';
+import type { Sample } from 'orvane/sample';
 import { sampleStates } from '../sampleStates';
 import PopupKeyAdding from './PopupKeyAdding';
 import PopupKeyDetailSetting from './PopupKeyDetailSetting';
 import PopupMeterAdding from './PopupMeterAdding';
 import PopupStateSetting from './PopupStateSetting';
 
-const KEYS = ['Porte palière', 'Boîte aux lettres', 'Badge d’immeuble', 'Cave', 'Garage', 'Local à vélos'];
-const METERS = ['Eau froide', 'Eau chaude', 'Électricité', 'Gaz', 'Chauffage urbain'];
+const [door, gas, , water, , building, electricity, heating, key] = samplePictures;
+const KEYS = {
+  'Porte palière': door,
+  'Boîte aux lettres': key,
+  'Badge d’immeuble': building,
+  Cave: key,
+  Garage: key,
+  'Local à vélos': key,
+};
+const METERS = {
+  'Eau froide': water,
+  'Eau chaude': water,
+  Électricité: electricity,
+  Gaz: gas,
+  'Chauffage urbain': heating,
+};
 
-const tiles = (labels: readonly string[], color: string, keywords = '') =>
-  labels
-    .map((label, index) => ({ label, color, image: samplePictures[index % samplePictures.length] ?? null }))
+const tiles = (pictures: Readonly<Record<string, PictureFile | undefined>>, color: string, keywords = '') =>
+  Object.entries(pictures)
+    .map(([label, image]) => ({ label, color, image: image ?? null }))
     .filter(({ label }) => label.toLowerCase().includes(keywords.toLowerCase()));
-
-function opener(stage: Stage, popup: { show(): void }): void {
-  stage
-    .add(Button.create({ label: 'Ouvrir', color: Button.COLOR.WHITE }))
-    .on('clickButton', () => popup.show());
-}
 
 export default {
   title: 'Clés, compteurs et état',
@@ -34,21 +43,23 @@ export default {
         detail.show();
       });
       detail.on('popupKeyDetailSetting-submitted', (details) => stage.log(JSON.stringify(details)));
-      opener(stage, keys);
+      opener(stage, () => keys.show());
     },
     'Un compteur à ajouter': (stage) => {
       const popup = stage.add(PopupMeterAdding.create());
       popup.setData(tiles(METERS, '#2b6f9e'));
       popup.on('popupMeterAdding-search', (keywords) => popup.setData(tiles(METERS, '#2b6f9e', keywords)));
       popup.on('popupMeterAdding-meterSelected', ({ label }) => stage.log(String(label)));
-      opener(stage, popup);
+      opener(stage, () => popup.show());
     },
     'Un état à choisir': (stage) => {
-      const popup = PopupStateSetting.create({ title: 'Porte palière', generalStates: sampleStates });
+      const popup = stage.add(
+        PopupStateSetting.create({ title: 'Porte palière', generalStates: sampleStates }),
+      );
       popup.on('popupStateSetting-submitted', ({ generalState }) =>
         stage.log(generalState?.get('label') ?? 'Aucun état'),
       );
-      opener(stage, stage.add(popup));
+      opener(stage, () => popup.show());
     },
   },
 } satisfies Sample;

@@ -16,6 +16,10 @@ export default class PopupSelectRoomWorkType<V = unknown> extends AbstractGroupe
     this.i_caption.textContent = 'Sélectionnez un type de travaux dans la liste ci-dessous :';
   }
 
+  clearArticlePictogramList(): void {
+    this.m_items.clear();
+  }
+
   protected override searched(keywords: string): void {
     this.emit('search', keywords);
   }

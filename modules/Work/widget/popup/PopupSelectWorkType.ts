@@ -49,6 +49,14 @@ export default class PopupSelectWorkType<T extends Addable = Addable> extends Ab
     this.m_filterButton.apply(settings);
   }
 
+  addWorkTypePictogram(entry: T): void {
+    this.addPictogram(entry);
+  }
+
+  clearWorkTypeList(): void {
+    this.clear();
+  }
+
   protected override searched(keywords: string): void {
     this.emit('popupSelectWorkType-search', keywords);
   }

@@ -1,7 +1,7 @@
-import Button from 'core/widget/Button';
 import type { SelectionItem } from 'core/widget/popup/PictogramSelectionPopup';
+import opener from 'core/widget/popup/sampleOpener';
 import { samplePictures } from 'core/widget/samplePictures';
-import type { Sample, Stage } from 'orvane/sample';
+import type { Sample } from 'orvane/sample';
 import PopupSelectRoomWorkType from './PopupSelectRoomWorkType';
 import PopupSelectWorkType from './PopupSelectWorkType';
 
@@ -25,18 +25,13 @@ const trades = (keywords = '') =>
       .map((type): SelectionItem<string> => ({ label: type, image: imageOf(rank), value: type })),
   }));
 
-function offer(stage: Stage, open: () => unknown): void {
-  const button = stage.add(Button.create({ label: 'Choisir des travaux', color: Button.COLOR.WHITE }));
-  button.on('clickButton', () => void open());
-}
-
 export default {
   title: 'Choix d’un type de travaux',
   states: {
     'Par corps d’état': (stage) => {
       const popup = stage.add(PopupSelectRoomWorkType.create() as PopupSelectRoomWorkType<string>);
       popup.on('search', (keywords) => popup.setData(trades(keywords), '#4f63a6'));
-      offer(stage, async () => {
+      opener(stage, async () => {
         popup.setData(trades(), '#4f63a6');
         stage.log(await popup.show());
       });
@@ -51,7 +46,7 @@ export default {
         popup.hide();
         stage.log(value);
       });
-      offer(stage, () => {
+      opener(stage, () => {
         fill();
         popup.show();
       });
