@@ -65,6 +65,19 @@ afterEach(async ({ task }) => {
   await context.close();
 });
 
+test('the sign-in stands without the screens behind it, which are asked for again once the network is back', async () => {
+  const screens = /\/application-[^/]*\.js$/;
+  await page.route(screens, (request) => request.abort('internetdisconnected'));
+  await page.reload();
+  await page.getByLabel('Utilisateur').waitFor();
+  await touch('Réglages');
+  await see('Cet écran n’a pas pu s’ouvrir');
+  await touch('Retour');
+
+  await page.unroute(screens);
+  await setServer();
+});
+
 test('an inspector sets up a device, synchronises it, and signs in again without network', async () => {
   await signIn('claire', 'visite');
   await see('Serveur de synchronisation non défini');
