@@ -78,6 +78,24 @@ test('the sign-in stands without the screens behind it, which are asked for agai
   await setServer();
 });
 
+test('a new device reads the screens before it keeps the application for later', async () => {
+  await context.close();
+  context = await browser.newContext({ locale: 'fr-FR' });
+  page = turnTo(await context.newPage());
+  let letThrough: (() => void) | undefined;
+  await page.route(/\/application-[^/]*\.js$/, (request) => {
+    letThrough = () => void request.continue();
+  });
+  await page.goto(office.url);
+  await expect.poll(() => letThrough).toBeDefined();
+  // Long enough for the browser to have begun.
+  await page.evaluate(() => fetch('/service-worker.js'));
+  expect(await page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length)).toBe(0);
+
+  letThrough?.();
+  await keptOnDevice();
+});
+
 test('an inspector sets up a device, synchronises it, and signs in again without network', async () => {
   await signIn('claire', 'visite');
   await see('Serveur de synchronisation non défini');
