@@ -65,6 +65,37 @@ afterEach(async ({ task }) => {
   await context.close();
 });
 
+test('the sign-in stands without the screens behind it, which are asked for again once the network is back', async () => {
+  const screens = /\/application-[^/]*\.js$/;
+  await page.route(screens, (request) => request.abort('internetdisconnected'));
+  await page.reload();
+  await page.getByLabel('Utilisateur').waitFor();
+  await touch('Réglages');
+  await see('Cet écran n’a pas pu s’ouvrir');
+  await touch('Retour');
+
+  await page.unroute(screens);
+  await setServer();
+});
+
+test('a new device reads the screens before it keeps the application for later', async () => {
+  await context.close();
+  context = await browser.newContext({ locale: 'fr-FR' });
+  page = turnTo(await context.newPage());
+  let letThrough: (() => void) | undefined;
+  await page.route(/\/application-[^/]*\.js$/, (request) => {
+    letThrough = () => void request.continue();
+  });
+  await page.goto(office.url);
+  await expect.poll(() => letThrough).toBeDefined();
+  // Long enough for the browser to have begun.
+  await page.evaluate(() => fetch('/service-worker.js'));
+  expect(await page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length)).toBe(0);
+
+  letThrough?.();
+  await keptOnDevice();
+});
+
 test('an inspector sets up a device, synchronises it, and signs in again without network', async () => {
   await signIn('claire', 'visite');
   await see('Serveur de synchronisation non défini');

@@ -37,6 +37,9 @@ export default class ServiceManager {
   readonly #built = new Map<string, unknown>();
   /** The services from which no way leads back to themselves. */
   readonly #straight = new Set<string>();
+  #endPreparation!: () => void;
+  /** Resolves when the next screens have been read ahead, or could not be. */
+  readonly prepared = new Promise<void>((resolve) => (this.#endPreparation = resolve));
 
   constructor(config: ServiceConfig) {
     this.#config = config;
@@ -67,6 +70,7 @@ export default class ServiceManager {
     await this.#config.loadLaterLists().catch((error: unknown) => {
       console.warn('The service lists will be read when they are needed.', error);
     });
+    this.#endPreparation();
   }
 
   getConfig(section: string): unknown {

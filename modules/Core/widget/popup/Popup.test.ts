@@ -139,3 +139,24 @@ test('a manager dims the screen until its popup is closed or it is told to stop'
   second.destroy();
   manager.destroy();
 });
+
+test('the mark of a question stays beside its last word, whatever the width', async () => {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(String(popup.css));
+  document.adoptedStyleSheets = [sheet];
+  onTestFinished(() => void (document.adoptedStyleSheets = []));
+  popup.message = 'Voulez-vous valider les travaux de la visite ?';
+  popup.show();
+  await eventually(() => expect(popup.domNode.open).toBe(true));
+  const text = popup.containerNode.firstChild as Text;
+  const topOf = (position: number) => {
+    const range = new Range();
+    range.setStart(text, position);
+    range.setEnd(text, position + 1);
+    return range.getBoundingClientRect().top;
+  };
+  for (let width = 200; width < 460; width += 4) {
+    popup.containerNode.style.width = `${width}px`;
+    expect(topOf(text.length - 1), `at ${width} px`).toBe(topOf(text.length - 3));
+  }
+});
