@@ -24,15 +24,15 @@ function policyForMaps(): Plugin {
   };
 }
 
-const within = (folders: readonly string[]) => (id: string) =>
-  folders.some((folder) => id.startsWith(`${import.meta.dirname}/${folder}/`));
+const within = (places: readonly string[]) => (id: string) =>
+  places.some((place) => `${id}/`.startsWith(`${import.meta.dirname}/${place}/`));
 /** The runtime and the sign-in, which take along what they import. The other files are read once that screen stands. */
 const isForStart = within([
   'app/config',
   'framework',
   'modules/Authentication',
   'modules/DeviceInterface',
-  ...['config', 'manager', 'store'].map((folder) => `modules/Synchronization/${folder}`),
+  ...['ApplicationVersion.ts', 'config', 'manager', 'store'].map((name) => `modules/Synchronization/${name}`),
 ]);
 /** What `platform` loads on demand, such as maps and archives, stays apart. */
 const isForScreens = within(['app/src', 'modules']);
