@@ -25,19 +25,17 @@ function policyForMaps(): Plugin {
 }
 
 const within = (places: readonly string[]) => (id: string) =>
-  places.some((place) => id.startsWith(`${import.meta.dirname}/${place}`));
+  places.some((place) => `${id}/`.startsWith(`${import.meta.dirname}/${place}/`));
 /** The runtime and the sign-in, which take along what they import. The other files are read once that screen stands. */
 const isForStart = within([
-  'app/config/',
-  'framework/',
-  'modules/Authentication/',
-  'modules/DeviceInterface/',
-  ...['ApplicationVersion.ts', 'config/', 'manager/', 'store/'].map(
-    (place) => `modules/Synchronization/${place}`,
-  ),
+  'app/config',
+  'framework',
+  'modules/Authentication',
+  'modules/DeviceInterface',
+  ...['ApplicationVersion.ts', 'config', 'manager', 'store'].map((name) => `modules/Synchronization/${name}`),
 ]);
 /** What `platform` loads on demand, such as maps and archives, stays apart. */
-const isForScreens = within(['app/src/', 'modules/']);
+const isForScreens = within(['app/src', 'modules']);
 /** What builds reports and previews, with the stylesheet: most starts print nothing. */
 const printing =
   /\/modules\/Edition\/(adapter|interface|service|tool|EDL\/(adapter|css|preview|report|xsl))\//;

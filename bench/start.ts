@@ -36,9 +36,11 @@ async function waitForSignIn() {
     document.querySelector('.progress-indicator-layer[open]')
   )
     await new Promise(requestAnimationFrame);
+  // The screen stands, and is painted now; the other screens are read from then on.
+  const standing = performance.now();
   await new Promise((resolve) => setTimeout(resolve));
   const time = performance.now();
   const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-  const scripts = files.filter(({ name, startTime }) => name.endsWith('.js') && startTime < time);
+  const scripts = files.filter(({ name, startTime }) => name.endsWith('.js') && startTime < standing);
   return { time, script: scripts.reduce((sum, file) => sum + file.decodedBodySize, 0) / 1000 };
 }

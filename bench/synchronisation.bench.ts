@@ -8,7 +8,9 @@ const AT_THE_TOUCH = { atMost: 100 };
 
 /**
  * Fills a new device, then synchronises it when nothing has changed, beside reading and signing its rows alone. The
- * page's own server leads to the back office.
+ * page's own server leads to the back office. It must answer the sign-in and the list of tables before anything can be
+ * signed, and the last table and the sign-off after all is: the bare side asks for these four too. All other answers
+ * can come while rows are signed, and count as ours.
  */
 export default async function measureSynchronisation(): Promise<Figure[]> {
   const tablet = await openTablet('synchronisation');
@@ -21,7 +23,14 @@ export default async function measureSynchronisation(): Promise<Figure[]> {
     waits.push(run.longestWait);
     return run.time;
   };
-  const second = await inTurn(ROUNDS, again, () => time(() => signRows(tablet)));
+  const requests = await recordRequests(() => tablet.sync.start());
+  const [before, after] = [requests.slice(0, 2), requests.slice(-2)];
+  const bare = async () => {
+    for (const ask of before) await ask();
+    await signRows(tablet);
+    for (const ask of after) await ask();
+  };
+  const second = await inTurn(ROUNDS, again, () => time(bare));
   const memory = await peakMemory();
   const rows = await countRows(tablet);
   const rate = Math.round((rows * 1000) / first.time);
@@ -38,7 +47,7 @@ export default async function measureSynchronisation(): Promise<Figure[]> {
       value: second.ours / second.bare,
       unit: '×',
       target: { atMost: 1.25 },
-      detail: `${Math.round(second.ours)} ms, reading and signing alone ${Math.round(second.bare)} ms`,
+      detail: `${Math.round(second.ours)} ms, the bare signing and asking ${Math.round(second.bare)} ms`,
     },
     { name: 'no change, longest wait', value: Math.max(...waits), unit: 'ms', target: AT_THE_TOUCH },
     { name: 'peak memory', value: memory, unit: 'MB' },
@@ -59,4 +68,32 @@ async function signRows({ db, hashes }: Tablet): Promise<void> {
   await db.read((transaction) =>
     Promise.all(tables.map((table) => hashes.getTableHashes(transaction, table))),
   );
+}
+
+/** What the work asks of the office, in its order: each can be asked again, as it was. */
+async function recordRequests(work: () => Promise<unknown>): Promise<(() => Promise<unknown>)[]> {
+  const requests: (() => Promise<unknown>)[] = [];
+  const Native = XMLHttpRequest;
+  class Recorded extends Native {
+    #address = '';
+
+    override open(method: string, address: string): void {
+      this.#address = address;
+      super.open(method, address);
+    }
+
+    override send(form: Uint8Array<ArrayBuffer>): void {
+      const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
+      const request = { method: 'POST', headers, body: form.slice() };
+      requests.push(async () => {
+        const answer = await fetch(this.#address, request);
+        const { result } = (await answer.json()) as { result: unknown };
+        if (result !== true) throw new Error(`${this.#address} has been refused`);
+      });
+      super.send(form);
+    }
+  }
+  globalThis.XMLHttpRequest = Recorded;
+  await work().finally(() => (globalThis.XMLHttpRequest = Native));
+  return requests;
 }

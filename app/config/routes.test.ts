@@ -264,7 +264,10 @@ function holdRequest(action: string) {
   const { send } = XMLHttpRequest.prototype;
   vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
     if (!String(open.mock.lastCall?.[1]).includes(action)) send.call(this, body);
-    else void gate.wait().then(() => send.call(this, body));
+    else {
+      const form = (body as Uint8Array<ArrayBuffer>).slice(); // the next one is written over it
+      void gate.wait().then(() => send.call(this, form));
+    }
   });
   return gate;
 }

@@ -1,3 +1,4 @@
+import encodeForm from './encodeForm';
 import HttpError from './HttpError';
 
 /** Fields without a value are left out. */
@@ -16,7 +17,7 @@ export interface PostOptions {
 /** A step of a synchronisation may keep the server busy for minutes: it gives up long before this does. */
 const PATIENCE = 300_000;
 
-/** Characters a millisecond on the slowest network that is worth waiting for. */
+/** Bytes a millisecond on the slowest network that is worth waiting for. */
 const SLOWEST_SENDING = 8;
 
 /**
@@ -50,13 +51,6 @@ export default function post(address: string, fields: FormFields, options: PostO
     request.send(form);
     wait(patience + form.length / SLOWEST_SENDING);
   });
-}
-
-function encodeForm(fields: FormFields): string {
-  return Object.entries(fields)
-    .filter(([, value]) => value !== null && value !== undefined)
-    .map((field) => field.map((text) => encodeURIComponent(String(text))).join('='))
-    .join('&');
 }
 
 function failureOf({ status, statusText }: XMLHttpRequest): HttpError {

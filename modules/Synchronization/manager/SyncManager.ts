@@ -17,8 +17,10 @@ const LAST_DATE = 'lastSynchronizationDate';
 export const UNFINISHED = 'errorOnImportData';
 /** Tables that the office is asked for at a time: most of an answer's time is spent on the way. */
 const ASKED_AT_ONCE = 4;
-/** Tables signed ahead of the answers: the database is never idle, and whoever writes meanwhile need not wait long. */
-const SIGNED_AHEAD = 12;
+/** Tables that wait for the database: it is never idle, and whoever writes meanwhile need not wait long. */
+const SIGNED_AT_ONCE = 6;
+/** Tables signed ahead of the answers, whose signatures fill the memory. Photos come last, and take as long as all else. */
+const SIGNED_AHEAD = 40;
 
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
@@ -240,16 +242,22 @@ export default class SyncManager {
    */
   #prepare(tables: readonly string[], end: AbortSignal): PreparedTable[] {
     /** Each stands for its table and all before it. */
+    const signed: Promise<unknown>[] = [];
     const answers: Promise<unknown>[] = [];
     return tables.map((table, index) => {
-      const turn = (ahead: number) =>
-        Promise.resolve(answers[index - ahead]).then(() => end.throwIfAborted());
+      const turn = async (...earlier: (Promise<unknown> | undefined)[]) => {
+        for (const each of earlier) await each;
+        end.throwIfAborted();
+      };
       // One after another: tables are made in the catalogue's order, which a copy of the device keeps.
-      const created = turn(SIGNED_AHEAD).then(() => this.#adapter.importInit(table));
+      const created = turn(signed[index - SIGNED_AT_ONCE], answers[index - SIGNED_AHEAD]).then(() =>
+        this.#adapter.importInit(table),
+      );
       const signatures = created.then(() => this.#adapter.getSignatures(table));
-      const delta = Promise.all([signatures, turn(ASKED_AT_ONCE)]).then(([held]) =>
+      const delta = Promise.all([signatures, turn(answers[index - ASKED_AT_ONCE])]).then(([held]) =>
         this.#provider.getData(held, table),
       );
+      signed.push(Promise.allSettled([signed.at(-1), signatures]));
       answers.push(Promise.allSettled([answers.at(-1), delta]));
       return { table, created, signatures, delta };
     });

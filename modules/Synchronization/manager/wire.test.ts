@@ -16,15 +16,26 @@ const ENVELOPE = {
   auth: { username: 'claire', password: PASSWORD },
 };
 
+/** The forms that are sent from now on. Each is read as it leaves: the next one is written over it. */
+function watchForms(): URLSearchParams[] {
+  const forms: URLSearchParams[] = [];
+  const send = Reflect.get(XMLHttpRequest.prototype, 'send') as (form: unknown) => void;
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, form) {
+    forms.push(new URLSearchParams(new TextDecoder().decode(form as Uint8Array<ArrayBuffer>)));
+    send.call(this, form);
+  });
+  return forms;
+}
+
 /** The requests of a run after which one room, its comment and its photo have been sent. */
 async function requestsOfRun(version: 1 | 2 | 3): Promise<(readonly [action: string, fields: object])[]> {
   tablet = await openInspection(version);
   await inspect(tablet, 'cuisine');
   const opened = vi.spyOn(XMLHttpRequest.prototype, 'open');
-  const sent = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  const forms = watchForms();
   await tablet.sync.start();
-  return sent.mock.calls.map(([form], index) => {
-    const fields = Object.fromEntries(new URLSearchParams(form as string));
+  return forms.map((form, index) => {
+    const fields = Object.fromEntries(form);
     const read = (name: string) =>
       fields[name]?.startsWith('{') ? { [name]: JSON.parse(fields[name]) } : {};
     const action = String(opened.mock.calls[index]?.[1]).replace(/.*\/datasyncsvc\/data\//, '');
@@ -100,8 +111,8 @@ test('speaks to the letter what servers of the first version read', async () => 
 
 test('names nobody in the header by which it looks for a server', async () => {
   tablet = await openInspection();
-  const sent = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  const forms = watchForms();
   expect(await findsServer(tablet.session, new Config({ framework: { version: '2' } }))).toBe(true);
-  const header = new URLSearchParams(sent.mock.lastCall?.[0] as string).get('header') ?? '';
+  const header = forms.at(-1)?.get('header') ?? '';
   expect(JSON.parse(header)).toEqual({ framework: { version: '2' }, device: ENVELOPE.device });
 });
