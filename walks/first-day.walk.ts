@@ -28,8 +28,8 @@ let context: BrowserContext;
 let page: Page;
 /** What goes wrong, by the table that is asked for. */
 let faults: Record<string, Fault> = {};
-/** The table that was asked for last. */
-let asked = '';
+/** The tables that were asked for, several at a time. */
+let asked: string[] = [];
 
 beforeAll(async () => {
   folder = await mkdtemp(resolve('.local-first-day-'));
@@ -37,7 +37,7 @@ beforeAll(async () => {
     agency: () => ({ accounts, tables: demonstration(new Date()) }),
     folder,
     fault: (_action, step) => {
-      asked = step;
+      asked.push(step);
       return faults[step];
     },
   });
@@ -61,7 +61,7 @@ afterEach(async ({ task }) => {
     console.log(`The walk has ended at ${page.url()}:\n${await page.locator('body').ariaSnapshot()}`);
   }
   faults = {};
-  asked = '';
+  asked = [];
   await context.close();
 });
 
@@ -181,7 +181,7 @@ test('a device is not emptied while a synchronisation fills it', async () => {
   await synchronise('claire', 'visite');
   await see('Réception des données');
   // By then the device has the parameters that close its settings.
-  await expect.poll(() => asked).toBe('QN_ROOMS');
+  await expect.poll(() => asked).toContain('QN_ROOMS');
   await touch('Retour');
   await page.goto(`${office.url}/#/config/`);
   await fillIn('admin', 'gestion');
