@@ -45,6 +45,7 @@ export default class DrivenDevice {
     try {
       context.setDefaultTimeout(PATIENCE);
       const page = turnTo(context.pages()[0] ?? (await context.newPage()));
+      await page.addInitScript(muteConsole);
       await page.goto(stage.address);
       await setServer();
       await synchronise('claire', 'visite');
@@ -68,6 +69,8 @@ export default class DrivenDevice {
    * progress indicator over it. The page keeps the time itself, so the driver's own delays don't count.
    */
   async timeTouch(target: Locator, sight: Sight): Promise<number> {
+    // Lines that scroll into sight may turn out higher than they were taken to be: the place counts once it is at rest.
+    await target.scrollIntoViewIfNeeded();
     await target.tap({ trial: true });
     const box = await target.boundingBox();
     if (!box) throw new Error('What is to be touched is not on the screen');
@@ -91,6 +94,12 @@ export default class DrivenDevice {
   }
 }
 
+/** Runs in the page. The driver is sent whatever the console is told, at a cost that no inspector's tablet has. */
+function muteConsole(): void {
+  for (const method of ['debug', 'group', 'groupCollapsed', 'groupEnd', 'info', 'log'] as const)
+    console[method] = () => {};
+}
+
 /** Runs in the page. */
 function watchFor({ selector, text = '', from, patience }: Sight & { from: string; patience: number }) {
   const isSeen = () =>
@@ -98,11 +107,22 @@ function watchFor({ selector, text = '', from, patience }: Sight & { from: strin
     [...document.querySelectorAll(selector)].some((node) => node.textContent.includes(text));
   if (isSeen()) throw new Error(`${selector} "${text}" is there before the touch`);
 
+  /** The next frame after a change. To ask for every frame would have the page draw many that it has no need of. */
+  function change(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const late = setTimeout(() => reject(new Error(`${selector} "${text}" has not come`)), patience);
+      const observer = new MutationObserver(() => {
+        observer.disconnect();
+        clearTimeout(late);
+        requestAnimationFrame(() => resolve());
+      });
+      observer.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+    });
+  }
+
   async function timeFrom(touched: number): Promise<number> {
-    do {
-      await new Promise(requestAnimationFrame);
-      if (performance.now() - touched > patience) throw new Error(`${selector} "${text}" has not come`);
-    } while (!isSeen());
+    do await change();
+    while (!isSeen());
     // The next task runs once this frame is laid out and painted.
     await new Promise((resolve) => setTimeout(resolve));
     return performance.now() - touched;

@@ -39,14 +39,18 @@ test('read-only mode hides a button and shows it again', () => {
   expect(button.visible).toBe(true);
 });
 
-test('a button looks pressed from the moment the finger touches it', () => {
+test.each([
+  { end: 'a scroll', event: 'pointercancel' },
+  { end: 'the click', event: 'click' },
+  { end: 'a finger that leaves without one', event: 'pointerup' },
+])('a button looks pressed from the moment the finger touches it to $end', async ({ event }) => {
   const button = Button.create({ label: 'Valider' });
   document.body.replaceChildren(button.domNode);
   const pressed = () => button.domNode.classList.contains('pressed');
   button.containerNode.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
   expect(pressed()).toBe(true);
-  document.body.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true }));
-  expect(pressed()).toBe(false);
+  document.body.dispatchEvent(new PointerEvent(event, { bubbles: true }));
+  await expect.poll(pressed).toBe(false);
 });
 
 test('the icon of a search is a magnifier, and is called so', () => {

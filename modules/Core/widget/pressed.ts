@@ -32,9 +32,13 @@ export function afterDoubleTap(act: () => void): void {
   requestAnimationFrame(() => setTimeout(act, DOUBLE_TAP_TIME));
 }
 
+/** Milliseconds in which a click follows the finger that leaves, if one comes at all. */
+const CLICK_DELAY = 60;
+
 /**
- * Browsers hold `:active` back until a touch is surely no scroll. A control answers at once: the one under the
- * finger carries the class `pressed`.
+ * Browsers hold `:active` back until a touch is surely no scroll. A control answers at once: the one under the finger
+ * carries the class `pressed`. It loses it with the click, whose own changes are drawn in the same stroke: to draw it
+ * released beforehand would hold the click up.
  */
 let held: Element | null = null;
 
@@ -49,5 +53,13 @@ document.addEventListener(
   ({ target }) => hold((target as Element).closest('button:enabled, a')),
   true,
 );
-document.addEventListener('pointerup', () => hold(null), true);
+document.addEventListener('click', () => hold(null), true);
 document.addEventListener('pointercancel', () => hold(null), true);
+document.addEventListener(
+  'pointerup',
+  () => {
+    const released = held;
+    setTimeout(() => released === held && hold(null), CLICK_DELAY);
+  },
+  true,
+);

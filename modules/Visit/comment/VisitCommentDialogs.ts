@@ -1,4 +1,5 @@
 import { listen } from 'platform/toolkit/Connected';
+import lazy from 'platform/toolkit/lazy';
 import type { Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
 import PhotoZoomPopup from 'core/widget/popup/PhotoZoomPopup';
@@ -8,7 +9,6 @@ import type Photo from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitCommentForm from 'visit/invOfFix/form/VisitCommentForm';
 import VisitCommentPopup from 'visit/invOfFix/widget/popup/VisitCommentPopup';
-import template from './template/VisitCommentDialogs.html?raw';
 
 interface VisitCommentDialogsEvents {
   'photo-request': [comment: VisitComment];
@@ -32,26 +32,20 @@ const WIDE = '(orientation: landscape) and (width >= 600px)';
  * device by itself. `CommentEditor` drives it, and shows how a screen takes both in.
  */
 export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDialogsEvents> {
-  override templateString = template;
-  override widgets = { VisitCommentPopup, PhotoZoomPopup };
-  m_visitCommentPopup!: VisitCommentPopup;
-  m_photoZoomPopup!: PhotoZoomPopup;
+  override templateString = '<div class="VisitCommentDialogs"></div>';
   /** False where the zoom only shows, also in a visit that can be changed. */
   photoDeletable = true;
   /** Of a screen that comes to an observation through other popups, and stays dim between them. */
   popupManager: PopupManager | undefined;
+  #made: VisitCommentPopup | undefined;
 
-  protected override init(): void {
-    const [popup, zoom] = [this.m_visitCommentPopup, this.m_photoZoomPopup];
-    zoom.setParent(popup);
+  readonly m_visitCommentPopup = lazy(() => {
+    const popup = (this.#made = this.place(VisitCommentPopup.create()) as VisitCommentPopup);
     this.connect(popup, 'changePhoto', (comment) => this.emit('photo-request', comment));
     this.connect(popup, 'photo-zoom', (photo) => this.#zoom(photo));
     this.connect(popup, 'visitComment-delete', (comment) => {
       this.popupManager?.hide();
       this.emit('visitComment-delete', comment);
-    });
-    this.connect(zoom, 'photo-delete', () => {
-      if (popup.photo) this.emit('photo-delete', popup.photo);
     });
     const wide = matchMedia(WIDE);
     popup.setLargeMode(wide.matches);
@@ -60,27 +54,40 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
       target === currentTarget && this.emit('visitComment-escape');
     // Ahead of the popup, which empties itself.
     this.own(listen(popup.m_popup.domNode, 'cancel', escape, { capture: true }));
+    return popup;
+  });
+
+  readonly m_photoZoomPopup = lazy(() => {
+    const [popup, zoom] = [this.m_visitCommentPopup(), this.place(PhotoZoomPopup.create()) as PhotoZoomPopup];
+    zoom.setParent(popup);
+    this.connect(zoom, 'photo-delete', () => {
+      if (popup.photo) this.emit('photo-delete', popup.photo);
+    });
+    return zoom;
+  });
+
+  protected override init(): void {
     // Before a reload, the browser asks in its own words.
     this.connect(window, 'beforeunload', (event) => this.unsaved && event.preventDefault());
   }
 
   set form(form: VisitCommentForm) {
-    this.m_visitCommentPopup.form = form;
+    this.m_visitCommentPopup().form = form;
   }
 
   get hasForm(): boolean {
-    return this.m_visitCommentPopup.hasForm;
+    return Boolean(this.#made?.hasForm);
   }
 
   /** The observation that the popup is open on. */
   get visitComment(): VisitComment | null {
-    return this.m_visitCommentPopup.shown ? this.m_visitCommentPopup.visitComment : null;
+    return this.#made?.shown ? this.#made.visitComment : null;
   }
 
   /** What has been written or taken in the open popup, and stands nowhere else. */
   get unsaved(): { text: string; picture: Photo | null } | undefined {
-    const { visitComment, m_visitCommentPopup: popup } = this;
-    if (!visitComment || popup.getReadOnly()) return undefined;
+    const [visitComment, popup] = [this.visitComment, this.#made];
+    if (!visitComment || !popup || popup.getReadOnly()) return undefined;
     const { text, photo } = popup;
     const picture = photo === visitComment.get('photo') ? null : photo;
     // A text field breaks its lines in one way only.
@@ -120,22 +127,24 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   }
 
   presetPhotoVisitCommentPopup(photo: Photo | null | undefined): void {
-    this.m_visitCommentPopup.photo = photo;
+    this.m_visitCommentPopup().photo = photo;
   }
 
   presetTextVisitCommentPopup(text: string | null): void {
-    this.m_visitCommentPopup.text = text;
+    this.m_visitCommentPopup().text = text;
   }
 
   #prepare(isReadOnly: boolean): VisitCommentPopup {
-    this.m_visitCommentPopup.clear();
-    this.m_visitCommentPopup.setReadOnly(isReadOnly);
-    return this.m_visitCommentPopup;
+    const popup = this.m_visitCommentPopup();
+    popup.clear();
+    popup.setReadOnly(isReadOnly);
+    return popup;
   }
 
   #zoom(photo: Photo): void {
-    this.m_photoZoomPopup.setReadOnly(!this.photoDeletable);
-    this.m_photoZoomPopup.photo = photo;
-    this.m_photoZoomPopup.show('Zoom photo');
+    const zoom = this.m_photoZoomPopup();
+    zoom.setReadOnly(!this.photoDeletable);
+    zoom.photo = photo;
+    zoom.show('Zoom photo');
   }
 }

@@ -1,3 +1,4 @@
+import lazy from 'platform/toolkit/lazy';
 import { markup } from 'platform/toolkit/markup';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type GeneralState from 'core/entity/GeneralState';
@@ -9,7 +10,6 @@ import labelOf from 'visit/comment/labelOf';
 import { levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
-import template from './template/Confirmations.html?raw';
 
 /** What has others below it. */
 export type Holder = VisitRoom | VisitRoomBuildingTrade;
@@ -41,18 +41,16 @@ const DELETIONS = {
 
 /** What the room screen asks before it changes a room's state, deletes, or gives one state to many. */
 export default class Confirmations extends AbstractWidget<ConfirmationsEvents> {
-  override templateString = template;
-  override widgets = { ConfirmationPopup, Popup };
-  m_confirmationPopup!: ConfirmationPopup;
-  m_initializeGeneralStatePopup!: Popup<'all' | 'withoutGeneralState'>;
-  m_all!: Button;
+  override templateString = '<div></div>';
   /** The one whose state the popup offers to spread. */
   initStateVisitElement: Holder | undefined;
 
-  protected override init(): void {
-    const bulk = this.m_initializeGeneralStatePopup;
+  readonly m_confirmationPopup = lazy(() => this.place(ConfirmationPopup.create()) as ConfirmationPopup);
+
+  readonly m_initializeGeneralStatePopup = lazy(() => {
+    const bulk = this.place(Popup.create()) as Popup<'all' | 'withoutGeneralState'>;
     bulk.apply({ title: 'Etat général des composants', width: '34rem' });
-    this.m_all = bulk.addActionButtonRight({ label: 'Tous', signal: 'all' });
+    const all = bulk.addActionButtonRight({ label: 'Tous', signal: 'all' });
     bulk.addActionButtonRight({
       label: 'Sans état',
       color: Button.COLOR.GREY,
@@ -60,11 +58,12 @@ export default class Confirmations extends AbstractWidget<ConfirmationsEvents> {
     });
     this.connect(bulk, 'all', () => this.#spread(true));
     this.connect(bulk, 'withoutGeneralState', () => this.#spread(false));
-  }
+    return { bulk, all };
+  });
 
   /** Taking a state back needs no consent. The second half of a double tap looks like that, and is not. */
   async updateVisitRoomGeneralState(room: VisitRoom, state: GeneralState | null | undefined): Promise<void> {
-    const popup = this.m_confirmationPopup;
+    const popup = this.m_confirmationPopup();
     if (popup.shown) return;
     const question = `Voulez-vous saisir un état pour la pièce : ${labelOf(room)}`;
     if (state && !(await unlessClosed(popup.show("Modification de l'état", question)))) room.refresh();
@@ -74,7 +73,7 @@ export default class Confirmations extends AbstractWidget<ConfirmationsEvents> {
   async confirmDeletion(element: VisitChildElement): Promise<void> {
     const { title, question, warning } = DELETIONS[levelOf(element).link];
     const message = markup`${question}${labelOf(element)} ?<br />${warning}`;
-    if (await unlessClosed(this.m_confirmationPopup.showDeletion(title, message)))
+    if (await unlessClosed(this.m_confirmationPopup().showDeletion(title, message)))
       this.emit('visitRoomChild-delete', element);
   }
 
@@ -83,13 +82,14 @@ export default class Confirmations extends AbstractWidget<ConfirmationsEvents> {
     const element: Inspected = holder;
     const label = element.get('generalState.label') ?? 'Sans état';
     this.initStateVisitElement = holder;
-    this.m_all.enabled = Boolean(element.get('generalState') ?? element.get('prevGeneralState'));
-    this.m_initializeGeneralStatePopup.message = `Attribuer l'état général "${label}" aux composants.`;
-    this.m_initializeGeneralStatePopup.show();
+    const { bulk, all } = this.m_initializeGeneralStatePopup();
+    all.enabled = Boolean(element.get('generalState') ?? element.get('prevGeneralState'));
+    bulk.message = `Attribuer l'état général "${label}" aux composants.`;
+    bulk.show();
   }
 
   #spread(all: boolean): void {
     if (this.initStateVisitElement) this.emit('initializeGeneralState', this.initStateVisitElement, all);
-    this.m_initializeGeneralStatePopup.hide();
+    this.m_initializeGeneralStatePopup().bulk.hide();
   }
 }

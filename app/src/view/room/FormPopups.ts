@@ -1,3 +1,4 @@
+import lazy from 'platform/toolkit/lazy';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type GeneralState from 'core/entity/GeneralState';
 import type Localization from 'core/entity/Localization';
@@ -15,7 +16,6 @@ import type VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeFor
 import type VisitComponentForm from 'visit/estate/form/VisitComponentForm';
 import type VisitRoomForm from 'visit/estate/form/VisitRoomForm';
 import type GeneralStateForm from 'visit/invOfFix/form/GeneralStateForm';
-import lazy from './lazy';
 
 export interface Forms {
   readonly visitRoomForm: VisitRoomForm;

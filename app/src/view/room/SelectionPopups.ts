@@ -1,3 +1,4 @@
+import lazy from 'platform/toolkit/lazy';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import ImageHelper from 'core/view/helper/ImageHelper';
 import type { FilterValues } from 'core/widget/list/FilterList';
@@ -11,7 +12,6 @@ import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomForm from 'visit/estate/form/VisitRoomForm';
 import VisitRoomModelPopup from 'visit/estate/widget/popup/VisitRoomModelPopup';
-import lazy from './lazy';
 
 interface SelectionPopupsEvents {
   'room-selectionUpdate': [filters: FilterValues];

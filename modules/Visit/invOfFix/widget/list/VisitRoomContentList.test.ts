@@ -134,6 +134,41 @@ test('a new trade takes its place, a new component comes last, and a deletion re
   expect(lines()).toEqual(['Menuiserie', 'Fenêtre']);
 });
 
+describe('a long room', () => {
+  const names = Array.from({ length: 15 }, (_, index) => `Prise ${index}`);
+
+  function longRoom() {
+    const room = emptyRoom();
+    for (const label of ['Sols', 'Murs']) {
+      const trade = addTrade(room, label);
+      for (const name of names) addComponent(trade, name);
+    }
+    return room;
+  }
+
+  test('shows its first lines at once, and soon all of them', async () => {
+    show({ visitRoom: longRoom() });
+    expect(lines()).toEqual(['Sols', ...names].slice(0, lines().length));
+    await expect.poll(lines).toEqual(['Sols', ...names, 'Murs', ...names]);
+  });
+
+  test('keeps its order when something is added or deleted meanwhile', () => {
+    const room = longRoom();
+    show({ visitRoom: room });
+    const [floors] = room.get('visitRoomBuildingTrades') ?? [];
+    addTrade(room, 'Plafond', {}, 1);
+    floors?.get('visitRoomComponents')?.valueOf().at(-1)?._notifyDelete();
+    expect(lines()).toEqual(['Sols', ...names.slice(0, -1), 'Plafond', 'Murs', ...names]);
+  });
+
+  test('leaves nothing behind when it is left at once', async () => {
+    const { list } = show({ visitRoom: longRoom() });
+    list.visitRoom = smallRoom().room;
+    await new Promise((seen) => requestAnimationFrame(() => setTimeout(seen, 50)));
+    expect(lines()).toEqual(['Menuiserie', 'Porte']);
+  });
+});
+
 test('nothing listens to a room that was left', () => {
   const [first, second, empty] = [kitchen(), kitchen(), emptyRoom()];
   const before = openHandles();

@@ -10,6 +10,7 @@ import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import { isLocked } from 'visit/view/helper/VisitReadOnlyHelper';
 import type { ContentEvents, Gate, RoomChild } from './content/actions';
 import { answerTap, type ContentList } from './content/ElementItem';
+import Drawing from './content/Drawing';
 import Items from './content/Items';
 import TradeItem from './content/TradeItem';
 import css from './design/VisitRoomContentList.css?inline';
@@ -32,6 +33,8 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
   componentLocalizationShowed = false;
   /** Held for the screen. */
   visitCommentPopup: unknown;
+  /** Of the room that is shown. */
+  drawing = new Drawing();
   #room: VisitRoom | undefined;
   #trades: Items<VisitRoomBuildingTrade> | undefined;
   #isWorksButtonDisabled = false;
@@ -48,11 +51,13 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
     this.clear();
     if (this.destroyed) return;
     this.#room = room;
-    this.#trades = new Items(room.get('visitRoomBuildingTrades'), (trade, next) => {
+    this.drawing = new Drawing();
+    this.#trades = new Items(room.get('visitRoomBuildingTrades'), this.drawing, (trade, next) => {
       const item = new TradeItem(this, trade).start();
       this.containerNode.insertBefore(item.node, next);
       return item;
     });
+    this.drawing.pause();
   }
 
   set worksButtonEnabled(enabled: boolean) {
@@ -62,6 +67,7 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
 
   /** Gives the lines that are out of sight their true height, so that a scroll position means what it once meant. */
   layOutWhole(): void {
+    this.drawing.finish();
     this.domNode.classList.add('whole');
   }
 
@@ -74,6 +80,7 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
 
   /** Lets go of the room and of all that it holds. */
   clear(): void {
+    this.drawing.cancel();
     this.#trades?.destroy();
     this.#room = this.#trades = undefined;
     this.domNode.classList.remove('whole');

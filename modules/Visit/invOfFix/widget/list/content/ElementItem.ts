@@ -10,10 +10,12 @@ import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type { Inspected } from 'visit/estate/elements';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type { Actions, ContentEvents, Gate, RoomChild } from './actions';
+import type Drawing from './Drawing';
 
 /** What an item needs of the list that it stands in. */
 export interface ContentList extends Evented<ContentEvents> {
   readonly componentLocalizationShowed: boolean;
+  readonly drawing: Drawing;
   refuses(gate: Gate, element: RoomChild): boolean;
 }
 

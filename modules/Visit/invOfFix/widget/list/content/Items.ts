@@ -1,6 +1,7 @@
 import type List from 'observer/List';
 import type { Observable } from 'observer/Observable';
 import { Connected } from 'platform/toolkit/Connected';
+import type Drawing from './Drawing';
 
 interface Item {
   readonly node: HTMLElement;
@@ -15,13 +16,19 @@ export default class Items<T extends Observable> {
   readonly #following = new Connected();
 
   /** `show` makes an element's item and puts it on the page; it is told which node follows it in the list. */
-  constructor(elements: List<T> | null, show: (element: T, next: Node | null) => Item) {
+  constructor(elements: List<T> | null, drawing: Drawing, show: (element: T, next: Node | null) => Item) {
     if (!elements) return;
     const add = (element: T, position: number) =>
       this.#items.splice(position, 0, show(element, this.#items[position]?.node ?? null));
-    elements.valueOf().forEach(add);
-    this.#following.connect(elements, 'insert', add);
-    this.#following.connect(elements, 'delete', (position) => this.#items.splice(position, 1)[0]?.destroy());
+    elements.valueOf().forEach((element, position) => drawing.draw(() => add(element, position)));
+    this.#following.connect(elements, 'insert', (element, position) => {
+      drawing.finish();
+      add(element, position);
+    });
+    this.#following.connect(elements, 'delete', (position) => {
+      drawing.finish();
+      this.#items.splice(position, 1)[0]?.destroy();
+    });
   }
 
   drawLocks(): void {

@@ -16,7 +16,7 @@ export default class TradeItem extends ElementItem<
   constructor(list: ContentList, trade: VisitRoomBuildingTrade) {
     super(list, trade, template, TRADE_ACTIONS);
     this.node.setAttribute('data-ov-idVisitRoomBuildingTrade', String(trade.get('id')));
-    this.#components = new Items(trade.get('visitRoomComponents'), (component) => {
+    this.#components = new Items(trade.get('visitRoomComponents'), list.drawing, (component) => {
       const item = new ComponentItem(list, component).start();
       // A new one comes last, wherever the list has it: the lines that the inspector knows stay where they are.
       this.attachPoint.visitRoomComponents.append(item.node);
