@@ -153,9 +153,7 @@ test('a device that was emptied gets everything back from a copy', async () => {
   await setServer();
   await synchronise('claire', 'visite');
   await see('Synchronisation réussie');
-  await page.goto(`${office.url}/#/dump/`);
-  await fillIn('admin', 'gestion');
-  await touch('Connexion administrateur');
+  await openAsAdministrator('dump');
   await touch('Export/Import');
   const copy = await exportAll();
   await touch('Retour');
@@ -183,16 +181,12 @@ test('a device is not emptied while a synchronisation fills it', async () => {
   // By then the device has the parameters that close its settings.
   await expect.poll(() => asked).toContain('QN_ROOMS');
   await touch('Retour');
-  await page.goto(`${office.url}/#/config/`);
-  await fillIn('admin', 'gestion');
-  await touch('Connexion administrateur');
+  await openAsAdministrator('config');
   await dropDatabase();
   await see('Une synchronisation est en cours');
 
   page = turnTo(await context.newPage());
-  await page.goto(`${office.url}/#/config/`);
-  await fillIn('admin', 'gestion');
-  await touch('Connexion administrateur');
+  await openAsAdministrator('config');
   await dropDatabase();
   await see('déjà ouverte dans une autre fenêtre');
 });
@@ -220,3 +214,11 @@ test('half an import is not worked on: the inspector is led to synchronise again
   await touch('Retour');
   await arriveAt('Home');
 });
+
+/** The sign-in has the same fields: what stands in them is gone once this screen has taken its place. */
+async function openAsAdministrator(route: string): Promise<void> {
+  await page.goto(`${office.url}/#/${route}/`);
+  await see('Espace administrateur');
+  await fillIn('admin', 'gestion');
+  await touch('Connexion administrateur');
+}
