@@ -24,9 +24,8 @@ declare module 'platform/toolkit/hub' {
   interface Topics {
     /** Answered inside the call when the helpers are loaded. */
     'view-manager/request-helper': [request: HelperRequest];
-    /** One more object on the page needs the style sheet of that text. */
+    /** An object on the page needs the style sheet of that text. */
     'view-manager/register-css': [sheet: string];
-    'view-manager/unregister-css': [sheet: string];
   }
 }
 
@@ -35,18 +34,17 @@ export type ViewLoader<V extends AbstractView = AbstractView> = () => Promise<{ 
 /** Milliseconds that the progress layer is given to appear before the work behind it starts. */
 const PROGRESS_DELAY = 250;
 
-interface StyleSheet {
-  readonly sheet: CSSStyleSheet;
-  uses: number;
-}
-
 /** Owns the page area in which screens are shown, the style sheets in use, the view helpers and the progress layer. */
 export default class ViewManager {
   readonly #config: ViewConfig;
   readonly #attachPoint: Element;
   readonly #responsiveManager: ResponsiveManager;
   readonly #helpers = new Map<HelperName, HelperProcess>();
-  readonly #sheets = new Map<string, StyleSheet>();
+  /**
+   * They stay from their first use. With every sheet that comes or goes, the browser works out anew how each letter on
+   * the page looks, which a slow tablet would feel at every change of screen.
+   */
+  readonly #sheets = new Map<string, CSSStyleSheet>();
   /** A dialog, since only another one covers an open popup. */
   readonly #layer = document.createElement('dialog');
   readonly #message = document.createElement('div');
@@ -67,7 +65,6 @@ export default class ViewManager {
     document.body.append(this.#layer);
     subscribe('view-manager/request-helper', (request) => this.#serveHelpers(request));
     subscribe('view-manager/register-css', (sheet) => this.#registerCss(sheet));
-    subscribe('view-manager/unregister-css', (sheet) => this.#unregisterCss(sheet));
   }
 
   /** Puts a new view in the place of the one shown; resolves once its `init` has settled. */
@@ -118,7 +115,8 @@ export default class ViewManager {
     this.#view = undefined;
     this.#attachPoint.replaceChildren();
     this.#helpers.clear();
-    for (const { sheet } of this.#sheets.values()) dropSheet(sheet);
+    const own = new Set(this.#sheets.values());
+    document.adoptedStyleSheets = document.adoptedStyleSheets.filter((sheet) => !own.has(sheet));
     this.#sheets.clear();
   }
 
@@ -147,21 +145,11 @@ export default class ViewManager {
   }
 
   #registerCss(text: string): void {
-    const known = this.#sheets.get(text);
-    if (known) {
-      known.uses++;
-      return;
-    }
-    const sheet = parseSheet(text);
+    if (this.#sheets.has(text)) return;
+    const sheet = new CSSStyleSheet();
+    sheet.replaceSync(text);
     document.adoptedStyleSheets.push(sheet);
-    this.#sheets.set(text, { sheet, uses: 1 });
-  }
-
-  #unregisterCss(text: string): void {
-    const known = this.#sheets.get(text);
-    if (!known || --known.uses > 0) return;
-    dropSheet(known.sheet);
-    this.#sheets.delete(text);
+    this.#sheets.set(text, sheet);
   }
 
   #serveHelpers(request: HelperRequest): void {
@@ -196,18 +184,6 @@ export default class ViewManager {
   }
 }
 
-/** The sheets are the program's own and few, and an inspector goes to and fro between the same screens all day. */
-const parsedSheets = new Map<string, CSSStyleSheet>();
-
-function parseSheet(text: string): CSSStyleSheet {
-  let sheet = parsedSheets.get(text);
-  if (!sheet) {
-    parsedSheets.set(text, (sheet = new CSSStyleSheet()));
-    sheet.replaceSync(text);
-  }
-  return sheet;
-}
-
 function createView<V extends AbstractView>(type: WidgetClass<V>): V {
   if (!(type.prototype instanceof AbstractView)) {
     throw new TypeError(`${(type as { name?: string }).name} is not an instance of orvane/mvc/AbstractView.`);
@@ -224,9 +200,4 @@ function adapt(view: AbstractView, { orientation, mobileType }: ResponsiveProper
   classList.toggle('tablet', mobileType === 'tablet');
   if (upright) view.onPortrait(mobileType);
   else view.onLandscape(mobileType);
-}
-
-function dropSheet(sheet: CSSStyleSheet): void {
-  const position = document.adoptedStyleSheets.indexOf(sheet);
-  if (position >= 0) document.adoptedStyleSheets.splice(position, 1);
 }

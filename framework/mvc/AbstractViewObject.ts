@@ -82,16 +82,11 @@ export default abstract class AbstractViewObject<E extends Events = object> exte
     for (const sheet of [this.css].flat()) publish('view-manager/register-css', sheet);
   }
 
-  protected unregisterCss(): void {
-    for (const sheet of [this.css].flat()) publish('view-manager/unregister-css', sheet);
-  }
-
   protected override postCreate(_settings: Readonly<Record<string, unknown>>): void {
     this.registerCss();
   }
 
   override uninitialize(): void {
-    this.unregisterCss();
     for (const each of this.#uninitializers.splice(0)) each.uninitialize();
   }
 }

@@ -333,6 +333,22 @@ describe('locks', () => {
   });
 });
 
+test.each([
+  { from: null, selected: 1 },
+  { from: 135, selected: 36 },
+])('a long menu lists all rooms in their order, with the shown one in sight: $selected', async (opened) => {
+  const areas = Array.from({ length: 40 }, (_, rank) => rank + 1);
+  const rooms = areas.map((FLOOR_AREA) => ({ ID: 99 + FLOOR_AREA, ID_ROOM: ROOM.hall, FLOOR_AREA }));
+  const home = { ID_VISIT_ESTATE: MOVE_OUT, FINISHED: 0 };
+  await openRooms({ QN_VISIT_ROOMS: rooms.map((room) => ({ ...room, ...home })) }, opened.from);
+  const items = () => [...document.querySelectorAll('.RoomMenuItem')];
+  const measured = () => items().map((item) => Number.parseInt(item.textContent.split(')')[1] ?? '', 10));
+  await expect.poll(measured).toEqual(areas);
+  const selected = items().filter((item) => item.classList.contains('selected'));
+  expect(selected.map((item) => items().indexOf(item) + 1)).toEqual([opened.selected]);
+  await expect.element(selected[0] as HTMLElement).toBeInViewport();
+});
+
 test('a deleted room gives way to the first, and the last to a few words', async () => {
   await openRooms({ QN_ROOMS: [{ ID: ROOM.kitchen, LABEL: '<i>Cuisine</i>', ORDER: 2 }] });
   await button('Supprimer la pièce').click();

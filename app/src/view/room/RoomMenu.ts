@@ -1,6 +1,8 @@
+import { handle } from 'platform/toolkit/Handle';
 import { Connected } from 'platform/toolkit/Connected';
 import type ObservedList from 'observer/List';
 import type List from 'core/widget/List';
+import Drawing from 'core/widget/list/Drawing';
 import RoomMenuItem from 'estate/widget/list/RoomMenuItem';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 
@@ -10,14 +12,19 @@ interface RoomMenuEvents {
   'visitRoom-validation': [visitRoom: VisitRoom];
 }
 
+/** Pixels that an item takes at least. */
+const ITEM_HEIGHT = 64;
+
 /** Keeps a list of menu items in step with the rooms of a visit. A room that is added becomes the selected one. */
 export default class RoomMenu extends Connected<RoomMenuEvents> {
   readonly #list: List<RoomMenuItem>;
+  readonly #drawing = new Drawing(Math.ceil(screen.height / ITEM_HEIGHT));
 
   constructor(list: List<RoomMenuItem>) {
     super();
     this.#list = list;
     this.endWith(list);
+    this.own(handle(() => this.#drawing.cancel()));
     // With the next frame, which lays the screen out anyway.
     this.connect(list, 'onClickItem', ({ domNode }) =>
       requestAnimationFrame(() => domNode.scrollIntoView({ block: 'nearest' })),
@@ -26,13 +33,21 @@ export default class RoomMenu extends Connected<RoomMenuEvents> {
 
   /** Selects the room of that id, if there is one such; without an id, the first. */
   initVisitRoomList(rooms: ObservedList<VisitRoom>, idSelected: number | null): void {
-    const list = this.#list;
-    this.connect(rooms, 'insert', (room, index) => list.selectItem(this.addVisitRoomMenuItem(room, index)));
-    this.connect(rooms, 'delete', (index) => this.removeVisitRoomMenuItem(index));
-    const items = rooms.valueOf().map((room, index) => this.addVisitRoomMenuItem(room, index));
-    const index =
-      idSelected === null ? 0 : rooms.valueOf().findIndex((room) => room.get('id') === idSelected);
-    list.selectItem(items[index]);
+    const [list, drawing] = [this.#list, this.#drawing];
+    this.connect(rooms, 'insert', (room, index) => {
+      drawing.finish();
+      list.selectItem(this.addVisitRoomMenuItem(room, index));
+    });
+    this.connect(rooms, 'delete', (index) => {
+      drawing.finish();
+      this.removeVisitRoomMenuItem(index);
+    });
+    const all = rooms.valueOf();
+    const selected = idSelected === null ? 0 : all.findIndex((room) => room.get('id') === idSelected);
+    all.forEach((room, index) => drawing.draw(() => this.addVisitRoomMenuItem(room, index)));
+    if (selected >= list.getChildren().length) drawing.finish();
+    list.selectItem(list.getChildren()[selected]);
+    drawing.pause();
   }
 
   addVisitRoomMenuItem(room: VisitRoom, index: number): RoomMenuItem {

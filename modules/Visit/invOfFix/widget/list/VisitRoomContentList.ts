@@ -1,3 +1,4 @@
+import Drawing from 'core/widget/list/Drawing';
 import buttonCss from 'core/widget/design/Button.css?inline';
 import wearCss from 'invOfFix/widget/button/design/WearButton.css?inline';
 import commentCss from 'invOfFix/widget/detail/design/Comment.css?inline';
@@ -10,11 +11,13 @@ import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import { isLocked } from 'visit/view/helper/VisitReadOnlyHelper';
 import type { ContentEvents, Gate, RoomChild } from './content/actions';
 import { answerTap, type ContentList } from './content/ElementItem';
-import Drawing from './content/Drawing';
 import Items from './content/Items';
 import TradeItem from './content/TradeItem';
 import css from './design/VisitRoomContentList.css?inline';
 import template from './template/VisitRoomContentList.html?raw';
+
+/** An upright tablet shows no more below what the room itself has to tell. */
+const IN_SIGHT = 8;
 
 /**
  * The building trades of a room with their components. It follows the graph by itself, draws again only the item that
@@ -34,7 +37,7 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
   /** Held for the screen. */
   visitCommentPopup: unknown;
   /** Of the room that is shown. */
-  drawing = new Drawing();
+  drawing = new Drawing(IN_SIGHT);
   #room: VisitRoom | undefined;
   #trades: Items<VisitRoomBuildingTrade> | undefined;
   #isWorksButtonDisabled = false;
@@ -51,7 +54,7 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
     this.clear();
     if (this.destroyed) return;
     this.#room = room;
-    this.drawing = new Drawing();
+    this.drawing = new Drawing(IN_SIGHT);
     this.#trades = new Items(room.get('visitRoomBuildingTrades'), this.drawing, (trade, next) => {
       const item = new TradeItem(this, trade).start();
       this.containerNode.insertBefore(item.node, next);

@@ -10,7 +10,7 @@ import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type { Inspected } from 'visit/estate/elements';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type { Actions, ContentEvents, Gate, RoomChild } from './actions';
-import type Drawing from './Drawing';
+import type Drawing from 'core/widget/list/Drawing';
 
 /** What an item needs of the list that it stands in. */
 export interface ContentList extends Evented<ContentEvents> {

@@ -1,7 +1,7 @@
+import type Drawing from 'core/widget/list/Drawing';
 import type List from 'observer/List';
 import type { Observable } from 'observer/Observable';
 import { Connected } from 'platform/toolkit/Connected';
-import type Drawing from './Drawing';
 
 interface Item {
   readonly node: HTMLElement;

@@ -1,10 +1,11 @@
-/** So many lines can be in sight when a room opens: those of an upright tablet. */
-const IN_SIGHT = 12;
-
-/** Draws at once the lines of a room that can be in sight, and the rest when those have been seen. */
+/** Draws at once the lines of a list that can be in sight when a screen opens, and the rest when those have been seen. */
 export default class Drawing {
-  #left = IN_SIGHT;
+  #left: number;
   #waiting: (() => void)[] = [];
+
+  constructor(inSight: number) {
+    this.#left = inSight;
+  }
 
   /** A line, when its turn comes. */
   draw(line: () => void): void {
@@ -25,7 +26,7 @@ export default class Drawing {
     for (const line of this.#waiting.splice(0)) line();
   }
 
-  /** The room has been left. */
+  /** The lines are no longer wanted. */
   cancel(): void {
     this.#waiting = [];
   }
