@@ -1,5 +1,5 @@
-import { handle } from 'platform/toolkit/Handle';
 import { Connected } from 'platform/toolkit/Connected';
+import { handle } from 'platform/toolkit/Handle';
 import type ObservedList from 'observer/List';
 import type List from 'core/widget/List';
 import Drawing from 'core/widget/list/Drawing';

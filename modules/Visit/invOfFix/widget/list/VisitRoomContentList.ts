@@ -1,5 +1,5 @@
-import Drawing from 'core/widget/list/Drawing';
 import buttonCss from 'core/widget/design/Button.css?inline';
+import Drawing from 'core/widget/list/Drawing';
 import wearCss from 'invOfFix/widget/button/design/WearButton.css?inline';
 import commentCss from 'invOfFix/widget/detail/design/Comment.css?inline';
 import lineCss from 'invOfFix/widget/list/design/elementLine.css?inline';

@@ -1,3 +1,4 @@
+import type Drawing from 'core/widget/list/Drawing';
 import { ignoreDoubleTap } from 'core/widget/pressed';
 import countArticles from 'invOfFix/tools/countArticles';
 import { drawWear, type WearNodes } from 'invOfFix/widget/button/wear';
@@ -10,7 +11,6 @@ import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 import type { Inspected } from 'visit/estate/elements';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type { Actions, ContentEvents, Gate, RoomChild } from './actions';
-import type Drawing from 'core/widget/list/Drawing';
 
 /** What an item needs of the list that it stands in. */
 export interface ContentList extends Evented<ContentEvents> {
