@@ -21,10 +21,11 @@ interface Case {
   bands: Band[][];
   commissioned: string | null;
   lease?: { startDate: string | null; tenantRank: number };
+  visitDate?: string;
 }
 
-async function open({ scales, bands, commissioned, lease }: Case) {
-  vi.useFakeTimers({ now: NOON, toFake: ['Date'] });
+async function open({ scales, bands, commissioned, lease, visitDate }: Case, now = NOON) {
+  vi.useFakeTimers({ now, toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const device = await openVisits({
     QN_COMPONENT_CATEGORIES: [{ ID: 1, ID_DILAPIDATION: 7 }],
@@ -42,15 +43,22 @@ async function open({ scales, bands, commissioned, lease }: Case) {
       })),
     ),
   });
-  const [wear, visited, components, leases] = await device.services.get([
+  const [wear, visited, components, visits, records, agreements, leases] = await device.services.get([
     'dilapidation/service/DilapidationService',
     'visitRoomComponent-store',
     'component-store',
+    'visit-store',
+    'visitIF-store',
+    'agreement-store',
     'lease-store',
   ]);
   const component = components.create().set('idComponentCategory', 1);
   const door = visited.create().fromArray({ component, commissioningDate: commissioned });
-  return { ...device, share: () => wear.getTenantPart(door, lease && leases.create().fromArray(lease)) };
+  const agreement = agreements.create().set('leases', lease ? [leases.create().fromArray(lease)] : []);
+  const visit = visits
+    .create()
+    .fromArray({ visitDate, visitIF: records.create().set('agreement', agreement) });
+  return { ...device, share: () => wear.getTenantPart(door, visit) };
 }
 
 const BANDS: Band[] = [
@@ -74,6 +82,17 @@ test.each([
 ])('the share for %s', async (_, commissioned, expected) => {
   const { share } = await open({ scales: [DEFAULT], bands: [BANDS], commissioned });
   expect(await share()).toBe(expected);
+});
+
+test.each([
+  ['a clock that an empty battery has set back', Date.parse('1970-01-01T00:10Z')],
+  ['the day of the visit', NOON],
+  ['a visit looked at years later', Date.parse('2036-01-01T00:10Z')],
+])('wear counts up to the day of the visit: %s', async (_, now) => {
+  const worn = { scales: [occupation(3), DEFAULT], bands: [[], BANDS], commissioned: aged(500) };
+  const lease = { startDate: aged(4 * 365), tenantRank: 1 };
+  const { share } = await open({ ...worn, lease, visitDate: aged(1) }, now);
+  expect(await share()).toBe(32);
 });
 
 const threeYears = { startDate: aged(3 * 365 + 10), tenantRank: 2 };

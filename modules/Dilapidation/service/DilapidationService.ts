@@ -8,6 +8,8 @@ import type DilapidationScaleLineStore from 'dilapidation/store/DilapidationScal
 import type DilapidationScaleStore from 'dilapidation/store/DilapidationScaleStore';
 import type ComponentCategory from 'estate/model/entity/ComponentCategory';
 import type Lease from 'rental/model/entity/Lease';
+import { leaseOf } from 'rental/tenancy';
+import type Visit from 'visit/base/entity/Visit';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 
 const MILLISECONDS_A_DAY = 24 * 60 * 60 * 1000;
@@ -29,35 +31,43 @@ export default class DilapidationService {
   }
 
   /**
-   * The share in percent, as of today; the whole where the data say nothing. It fails when the scales can't be read:
-   * the whole would be charged for no reason. A component of the graph finds the lease by its links.
+   * The share in percent, as of the day of the visit; the whole where the data say nothing. It fails when the scales
+   * can't be read: the whole would be charged for no reason. A component of the graph finds its visit by its links.
    */
   async getTenantPart(
     visited: VisitRoomComponent,
-    lease: Lease | null = visited.get('visitRoom.visitEstate.visit.visitIF.agreement.lease'),
+    visit: Visit | null = visited.get('visitRoom.visitEstate.visit'),
   ): Promise<number> {
     const commissioned = getDate(visited.get('commissioningDate'));
-    const age = commissioned ? daysSince(commissioned) : Number.NaN;
+    const until = dayOf(visit);
+    const age = commissioned ? daysBetween(commissioned, until) : Number.NaN;
     const id = visited.get('component.idComponentCategory');
     if (Number.isNaN(age) || !id) return WHOLE_SHARE;
     const idDilapidation = (await this.#categories.get({ id }))?.get('idDilapidation');
-    const scale = idDilapidation && chooseScale(await this.#scales.list({ idDilapidation }), lease);
+    const scale =
+      idDilapidation && chooseScale(await this.#scales.list({ idDilapidation }), leaseOf(visit), until);
     const line = scale && (await this.#lines.getLine(scale.get('id'), age));
     return line ? shareAt(line, age) : WHOLE_SHARE;
   }
 }
 
+/** In the middle of it. The device's clock counts only where the visit has no day: an empty battery sets it to 1970. */
+function dayOf(visit: Visit | null): number {
+  return Date.parse(`${getDate(visit?.get('visitDate'))}T12:00Z`) || Date.now();
+}
+
 /** A day that has begun counts, and so do days still to come. No date is the first of 1970; one that is none gives NaN. */
-function daysSince(date: string | null): number {
-  return Math.ceil(Math.abs(Date.now() - new Date(date?.slice(0, 10) ?? 0).getTime()) / MILLISECONDS_A_DAY);
+function daysBetween(date: string | null, until: number): number {
+  return Math.ceil(Math.abs(until - new Date(date?.slice(0, 10) ?? 0).getTime()) / MILLISECONDS_A_DAY);
 }
 
 /** The narrowest scale for the years of occupation, unless one for the tenant's rank came first; else the default. */
 function chooseScale(
   scales: readonly DilapidationScale[],
   lease: Lease | null,
+  until: number,
 ): DilapidationScale | undefined {
-  const occupation = lease ? Math.trunc(daysSince(lease.get('startDate')) / DAYS_A_YEAR) : 0;
+  const occupation = lease ? Math.trunc(daysBetween(lease.get('startDate'), until) / DAYS_A_YEAR) : 0;
   const rank = Number(lease?.get('tenantRank') ?? 0);
   const longest = (scale: DilapidationScale) => Number(scale.get('maxOccupation'));
   let chosen: DilapidationScale | undefined;

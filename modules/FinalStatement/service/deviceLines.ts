@@ -3,6 +3,7 @@ import { getDate } from 'core/tool/day';
 import type MeterPricing from 'invOfFix/model/entity/MeterPricing';
 import type MeterType from 'invOfFix/model/entity/MeterType';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
+import { leaseOf } from 'rental/tenancy';
 import ACCOUNT_LABEL from 'statement/const/ACCOUNT_LABEL';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
@@ -18,7 +19,7 @@ const INDEX_DECIMALS = 6;
 
 /** What the billed meters have counted, at the price in force when the lease ends. */
 export function meterLinesOf(visit: Visit): MeterLine[] {
-  const leaseEnd = getDate(visit.get('visitIF.agreement.lease.endDate'));
+  const leaseEnd = getDate(leaseOf(visit)?.get('endDate'));
   if (!leaseEnd) return [];
   const readings = [...(visit.get('visitEstate.visitMeters') ?? [])];
   return readings.filter(isBilled).flatMap((reading) => meterLine(reading, leaseEnd) ?? []);

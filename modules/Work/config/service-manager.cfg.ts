@@ -54,8 +54,6 @@ export default [
     'dilapidation/service/DilapidationService',
     'priceScheduleLine-store',
     'visit-store',
-    'visitIF-store',
-    'lease-store',
     'visitWork-store',
     'visitRoom-store',
     'visitRoomBuildingTrade-store',

@@ -8,6 +8,7 @@ import { printedStatement, type PrintedStatement } from 'edition/EDL/report/prin
 import type { Report } from 'edition/EDL/report/Report';
 import { inWords } from 'edition/EDL/report/totals';
 import assembleSingle from 'edition/EDL/xsl/assembleSingle';
+import { leaseOf } from 'rental/tenancy';
 import { statementOf } from 'statement/balance';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
@@ -25,7 +26,7 @@ interface Statement
   extends
     Omit<PrintedStatement, keyof Lists>,
     Pick<Report, 'logo' | 'isFinalStatementEnabled' | 'editionDate' | 'coworker'> {
-  readonly visit: { readonly visitIF: Lists };
+  readonly visit: { readonly visitIF: Lists & { readonly agreement: object | null | undefined } };
   readonly totalTenantPartString: string | null;
 }
 
@@ -36,7 +37,7 @@ interface Links {
 const PERSON: Links = { tenant: { civility: {} } };
 /** All that the document shows: the screens' own visit leads to everything that the device knows. */
 const SHOWN: Links = {
-  visitIF: { agreement: { mainSignatory: PERSON, cosigners: PERSON, lease: {} } },
+  visitIF: { agreement: { mainSignatory: PERSON, cosigners: PERSON } },
   visitEstate: {
     estate: {
       companyEstate: { address: {} },
@@ -90,11 +91,18 @@ export default class FinalStatementPrintAdapter extends SinglePrintAdapter<
     const { visitFinalStatements, visitMeterStatements, visitTenantStatements, ...totals } = printedStatement(
       statementOf(visit, isKeyTenantWorkManagement),
     );
-    const shown = copyOf(visit, SHOWN) as { visitIF: object };
+    const shown = copyOf(visit, SHOWN) as { visitIF: { agreement: object | null } | null };
+    const agreement = shown.visitIF?.agreement;
     return {
       visit: {
         ...shown,
-        visitIF: { ...shown.visitIF, visitFinalStatements, visitMeterStatements, visitTenantStatements },
+        visitIF: {
+          ...shown.visitIF,
+          agreement: agreement && { ...agreement, lease: copyOf(leaseOf(visit), {}) },
+          visitFinalStatements,
+          visitMeterStatements,
+          visitTenantStatements,
+        },
       },
       logo: await this.reader.readLogo(company),
       isFinalStatementEnabled: await parameters.isFinalStatementEnabled(visit),

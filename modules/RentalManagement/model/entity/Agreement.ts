@@ -1,5 +1,4 @@
 import { entity, link, number, text } from 'orvane/db/entity';
-import type Estate from 'estate/model/entity/Estate';
 import type Composition from './Composition';
 import type Lease from './Lease';
 
@@ -13,12 +12,7 @@ export default class Agreement extends entity({
   solde: number,
   mainSignatory: link<Composition>(),
   cosigners: link<Composition[]>(),
+  /** The screens share an agreement among several homes: `leaseOf` in `rental/tenancy` tells the one of a visit. */
   lease: link<Lease>(),
   leases: link<Lease[]>(),
-}) {
-  /** An agreement may let a flat and its garage: the first lease of that one. */
-  leaseOf(housing: Estate | null | undefined): Lease | undefined {
-    const id = housing?.get('id');
-    return id ? this.get('leases')?.find((lease) => lease.get('idHousing') === id) : undefined;
-  }
-}
+}) {}

@@ -1,5 +1,6 @@
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
-import type Composition from 'rental/model/entity/Composition';
+import { COMPOSITION_STATUS, type default as Composition } from 'rental/model/entity/Composition';
+import { lastArrived } from 'rental/tenancy';
 
 export default class CompositionStore extends AbstractSqlStore<Composition> {
   override readonly _table = 'QN_COMPOSITION';
@@ -15,10 +16,7 @@ export default class CompositionStore extends AbstractSqlStore<Composition> {
 
   /** The main signatory who has arrived last. */
   async getLastMainTenant(idAgreement: number | null): Promise<Composition | null> {
-    const [last] = await this._query(
-      `SELECT * FROM QN_COMPOSITION WHERE ID_CONTRAT = ? AND STATUT = 'P' ORDER BY DATE_ARRIVEE DESC LIMIT 1`,
-      [idAgreement],
-    );
-    return last ?? null;
+    const rows = await this.list({ idAgreement, status: COMPOSITION_STATUS.MAIN_SIGNATORY });
+    return lastArrived(rows) ?? null;
   }
 }

@@ -3,6 +3,7 @@ import AbstractWidget from 'read-only/AbstractWidget';
 import Button from 'core/widget/Button';
 import { ignoreDoubleTap } from 'core/widget/pressed';
 import type Agreement from 'rental/model/entity/Agreement';
+import { leaseOf } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import css from './design/TenantDetail.css?inline';
@@ -179,7 +180,7 @@ export default class TenantDetail extends AbstractWidget<TenantDetailEvents> {
     this.insuranceCertificateActive = Boolean(record?.isIngoing);
     this.insuranceCertificate = Boolean(record?.get('insuranceCertificate'));
     this.leavingReason = record?.get('leavingReason.label');
-    this.ingoingDate = agreement?.leaseOf(visit.get('visitEstate.estate'))?.get('startDate');
+    this.ingoingDate = leaseOf(visit)?.get('startDate');
   }
 
   #showAddress(record: VisitIF | null): void {

@@ -49,7 +49,7 @@ export default class AgreementSummary extends AbstractWidget {
   }
 
   /** With the lease of the visited home, where it has one. */
-  set agreement([agreement, lease]: readonly [Agreement, Lease?]) {
+  set agreement([agreement, lease]: readonly [Agreement, (Lease | null)?]) {
     this.i_balanceAmount.textContent = plainAmount(agreement.get('solde'));
     this.depositAmount = lease;
     this.i_cosigners.replaceChildren();
@@ -60,7 +60,7 @@ export default class AgreementSummary extends AbstractWidget {
     this.#count();
   }
 
-  set depositAmount(lease: Lease | undefined) {
+  set depositAmount(lease: Lease | null | undefined) {
     this.i_depositAmount.textContent = lease ? plainAmount(lease.get('depositAmount')) : '';
   }
 

@@ -24,6 +24,7 @@ test('a visit comes with its tenancy, its home and its keys', async () => {
     QNR_IDENTITES: [22, 23, 24, 25].map((ID) => ({ ID, ID_CIVILITE: 1 })),
     QN_COMPOSITION: Object.entries({ 22: 'P', 23: 'S', 24: 'E', 99: 'P' }).map(([id, STATUT]) => ({
       ID_CONTRAT: 1,
+      DATE_ARRIVEE: '2021-01-01',
       ID_LOCATAIRE: Number(id),
       STATUT,
     })),

@@ -1,7 +1,7 @@
 import { among } from 'orvane/db/condition';
 import Index, { type Id } from 'orvane/db/Index';
 import type Agreement from 'rental/model/entity/Agreement';
-import { COMPOSITION_STATUS } from 'rental/model/entity/Composition';
+import { chooseLease, linkSignatories } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
@@ -76,7 +76,6 @@ export default class Listing {
     return records;
   }
 
-  /** Of several leases, and of several main signatories, the last counts. */
   async #readAgreements(ids: readonly Id[]): Promise<Index<Agreement>> {
     const { identities } = this.#catalogue;
     const [agreements, leases, compositions] = await Promise.all([
@@ -85,16 +84,12 @@ export default class Listing {
       this.#services['composition-store'].list({ idAgreement: among(ids) }),
     ]);
     await identities.load(compositions.map((person) => person.get('idTenant')));
-    const known = compositions.filter((person) =>
-      person.attach('tenant', identities.get(person.get('idTenant'))).get('tenant'),
-    );
-    const [leasesOf, peopleOf] = [new Index(leases, 'idAgreement'), new Index(known, 'idAgreement')];
+    for (const person of compositions) person.attach('tenant', identities.get(person.get('idTenant')));
+    const [leasesOf, peopleOf] = [new Index(leases, 'idAgreement'), new Index(compositions, 'idAgreement')];
     for (const agreement of agreements.values()) {
-      const id = agreement.get('id');
-      const people = (status: string) => peopleOf.all(id).filter((person) => person.get('status') === status);
-      agreement.set('leases', [...leasesOf.all(id)]).attach('lease', leasesOf.get(id));
-      agreement.set('cosigners', people(COMPOSITION_STATUS.COSIGNER));
-      agreement.attach('mainSignatory', people(COMPOSITION_STATUS.MAIN_SIGNATORY).at(-1));
+      const own = [...leasesOf.all(agreement.get('id'))];
+      agreement.set('leases', own).attach('lease', chooseLease(own));
+      linkSignatories(agreement, peopleOf.all(agreement.get('id')));
     }
     return agreements;
   }

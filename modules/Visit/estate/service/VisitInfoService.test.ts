@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { clearCaches } from 'orvane/base/caches';
 import { required } from 'orvane/db/MissingRowError';
+import { leaseOf } from 'rental/tenancy';
 import INFO from 'visit/base/const/INFO';
 import {
   childrenOf,
@@ -97,13 +98,10 @@ test('everything is linked to the catalogue, and no link leads up', async () => 
   expect(basins?.get('visitRoomBuildingTradeChildren') ?? moved?.get('visitRoomBuildingTrade')).toBeNull();
 });
 
-test('the tenancy has the last main tenant and the cosigners, and a lease when one alone fits', async () => {
-  const { load, add } = await open({
-    QNR_IDENTITES: [22, 23].map((ID) => ({ ID, NOM: `Nom ${ID}` })),
-    QN_COMPOSITION: [
-      { ID_CONTRAT: 1, ID_LOCATAIRE: 22, STATUT: 'P', DATE_ARRIVEE: '2019-01-01' },
-      { ID_CONTRAT: 1, ID_LOCATAIRE: 23, STATUT: 'S' },
-    ],
+test('the tenancy has its signatories, and the lease when it is asked for', async () => {
+  const { load } = await open({
+    QNR_IDENTITES: [{ ID: 23, NOM: 'Nom 23' }],
+    QN_COMPOSITION: [{ ID_CONTRAT: 1, ID_LOCATAIRE: 23, STATUT: 'S' }],
   });
   const agreement = async (flags?: number) => (await load(flags)).get('visitIF.agreement');
   const usual = await agreement();
@@ -115,12 +113,42 @@ test('the tenancy has the last main tenant and the cosigners, and a lease when o
   ]).toEqual(['Lenoir', 'Mme', ['Nom 23'], null]);
   expect(await agreement(INFO.VISIT_ESTATE)).toBeNull();
   expect((await agreement(INFO.LEASE | INFO.VISIT_ESTATE))?.get('lease.id')).toBe(1);
+});
 
-  const complaint = vi.spyOn(console, 'error').mockImplementationOnce(() => {});
-  await add({ QN_BAUX: [{ ID: 2, ID_CONTRAT: 1, ID_LOGEMENT: HOME }] });
-  expect((await agreement(INFO.LEASE | INFO.VISIT_ESTATE))?.get('lease')).toBeNull();
-  expect(complaint).toHaveBeenCalledOnce();
-  complaint.mockRestore();
+const lease = (ID: number, ID_LOGEMENT: number) => ({ QN_BAUX: [{ ID, ID_CONTRAT: 1, ID_LOGEMENT }] });
+const GARAGE = HOME + 1;
+const signed = (arrivals: Record<number, string | null>): Tables => ({
+  QN_VISITS_IF: [{ ID: MOVE_IN, ID_CONTRAT: 2 }],
+  QN_CONTRATS: [{ ID: 2 }],
+  QN_BAUX: [{ ID: 1, ID_CONTRAT: 2 }],
+  QNR_IDENTITES: [{ ID: 22 }, { ID: 23 }],
+  QN_COMPOSITION: Object.entries(arrivals).map(([id, DATE_ARRIVEE]) => ({
+    ID_CONTRAT: 2,
+    ID_LOCATAIRE: Number(id),
+    STATUT: 'P',
+    DATE_ARRIVEE,
+  })),
+});
+
+test.each<[string, Tables, idLease: number, idTenant: number]>([
+  ['a garage let with the flat', lease(2, GARAGE), 1, 21],
+  ['a lease that was renewed', lease(2, HOME), 2, 21],
+  ['a lease that names no home of the visit', lease(1, GARAGE), 1, 21],
+  [
+    'a tenant who arrived last, listed first',
+    signed({ 21: '2024-01-01', 22: '2019-01-01', 23: null }),
+    1,
+    21,
+  ],
+  ['tenants without date', signed({ 21: null, 22: '0000-00-00', 23: '' }), 1, 23],
+  ['a tenant whom the device does not know', signed({ 21: '2020-03-02', 99: '2024-01-01' }), 1, 21],
+])('screens and paper name the same lease and the same tenant: %s', async (_, more, idLease, idTenant) => {
+  const { load, services } = await open(more);
+  const graph = await services.get('visit/visit-info-service');
+  for (const visit of [await graph.retrieveVisit(MOVE_IN), await load(INFO.LEASE | INFO.VISIT_ESTATE)]) {
+    const tenant = visit?.get('visitIF.agreement.mainSignatory.tenant');
+    expect([leaseOf(visit)?.get('id'), tenant?.get('id')]).toEqual([idLease, idTenant]);
+  }
 });
 
 test('a missing row leaves its link empty and its id standing; a trade without one is left out', async () => {

@@ -1,9 +1,7 @@
-import { among } from 'orvane/db/condition';
 import type Index from 'orvane/db/Index';
 import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import { WHOLE_SHARE } from 'dilapidation/const/wear';
-import type Lease from 'rental/model/entity/Lease';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
@@ -22,8 +20,6 @@ type Needs = Pick<
   | 'dilapidation/service/DilapidationService'
   | 'priceScheduleLine-store'
   | 'visit-store'
-  | 'visitIF-store'
-  | 'lease-store'
   | 'visitWork-store'
   | 'visitRoom-store'
   | 'visitRoomBuildingTrade-store'
@@ -63,7 +59,7 @@ export default class WorkService {
   async refreshVisitWorkAmounts(
     work: VisitWork,
     line: PriceScheduleLine | null | undefined,
-    lease?: Lease | null,
+    visit?: Visit | null,
   ): Promise<void> {
     if (!line) return;
     const [total, share] = [work.get('totalAmount'), work.get('tenantPart')];
@@ -73,7 +69,7 @@ export default class WorkService {
 
     const component = work.get('visitRoomComponent');
     const wear = this.#services['dilapidation/service/DilapidationService'];
-    const due = component ? await wear.getTenantPart(component, lease) : WHOLE_SHARE;
+    const due = component ? await wear.getTenantPart(component, visit) : WHOLE_SHARE;
     const isLowered = due < Number(share);
     if (isLowered) work.set('tenantPart', due);
     work.keepsStoredAmounts = false;
@@ -94,21 +90,20 @@ export default class WorkService {
   }
 
   /**
-   * The repairs that the tenant is charged, on paper and in the statement alike, each with its line and its room. They
-   * are refreshed with the lease that the works screen has used; those of a closed visit stay what they were.
+   * The repairs that the tenant is charged, on paper and in the statement alike, each with its line and its room. Those
+   * of a closed visit stay what they were.
    */
   async refreshTenantWorks(visit: Visit | null | undefined): Promise<VisitWork[]> {
     const id = required(visit?.get('id') || null, 'Visite');
-    const [works, stored, lease] = await Promise.all([
+    const [works, stored] = await Promise.all([
       this.#services['visitWork-store'].listTenantWorks(id),
-      this.#services['visit-store'].get({ id }),
-      this.#leaseOf(id),
+      this.#readVisit(id),
     ]);
     const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
     for (const [rank, work] of works.entries()) {
       const line = lines.get(work.get('idPriceScheduleLine'));
       if (stored?.isClosed || !line) work.attach('priceScheduleLine', line).keepsStoredAmounts = true;
-      else await this.#refreshCopy(work, line, lease);
+      else await this.#refreshCopy(work, line, stored);
       // Only now: the link gives the work the id of its room, which its row must not get.
       work.attach('visitRoom', rooms[rank]);
     }
@@ -149,21 +144,19 @@ export default class WorkService {
   }
 
   /** The screens' graph must hear of what is saved. It needs this service in turn. */
-  async #refreshCopy(work: VisitWork, line: PriceScheduleLine, lease: Lease | null): Promise<void> {
+  async #refreshCopy(work: VisitWork, line: PriceScheduleLine, visit: Visit | null): Promise<void> {
     const before = work.stored;
-    await this.refreshVisitWorkAmounts(work, line, lease);
+    await this.refreshVisitWorkAmounts(work, line, visit);
     if (work.stored === before) return;
     const graph = await this.#services['system/service-manager'].get('visit/visit-info-service');
     graph.followVisitWork(work);
   }
 
-  /** Of several, the last, as in the screens' graph. */
-  async #leaseOf(idVisit: number): Promise<Lease | null> {
-    const record = await this.#services['visitIF-store'].get({ id: idVisit });
-    const leases = await this.#services['lease-store'].list({
-      idAgreement: among([record?.get('idContrat')]),
-    });
-    return leases.at(-1) ?? null;
+  /** With its tenancy, by which wear counts. */
+  async #readVisit(id: number): Promise<Visit | null> {
+    const visit = await this.#services['visit-store'].get({ id });
+    const loader = this.#services['visit-info-service'];
+    return visit && loader.getVisitInfo(visit, this.INFO.VISIT_ESTATE | this.INFO.LEASE);
   }
 
   async #linesOf(works: readonly VisitWork[]): Promise<Index<PriceScheduleLine>> {

@@ -1,7 +1,7 @@
 import { among } from 'orvane/db/condition';
 import type { Services } from 'orvane/manager/ServiceManager';
 import type Agreement from 'rental/model/entity/Agreement';
-import { COMPOSITION_STATUS, type default as Composition } from 'rental/model/entity/Composition';
+import { chooseLease, linkSignatories } from 'rental/tenancy';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 
@@ -32,28 +32,13 @@ export default class Tenancy {
     record.attach('leavingReason', reason).attach('agreement', agreement);
   }
 
-  /** Of several, none can be told to be the right one; a report is printed without it all the same. */
   async linkLease(agreement: Agreement, home: VisitEstate): Promise<void> {
-    const [idAgreement, idHousing] = [agreement.get('id'), home.get('idPatrimoine')];
-    const [lease, ...others] = await this.#stores['lease-store'].list({
-      idAgreement,
-      idHousing: among([idHousing]),
-    });
-    if (others.length) console.error(`Agreement ${idAgreement} has several leases of housing ${idHousing}`);
-    agreement.attach('lease', others.length ? null : lease);
+    const leases = await this.#stores['lease-store'].list({ idAgreement: agreement.get('id') });
+    agreement.attach('lease', chooseLease(leases, home.get('idPatrimoine')));
   }
 
   async #linkSignatories(agreement: Agreement): Promise<void> {
-    const [compositions, idAgreement] = [this.#stores['composition-store'], agreement.get('id')];
-    const [main, cosigners] = await Promise.all([
-      compositions.getLastMainTenant(idAgreement),
-      compositions.list({ idAgreement, status: COMPOSITION_STATUS.COSIGNER }),
-    ]);
-    await this.#linkPersons(main ? [main, ...cosigners] : cosigners);
-    agreement.attach('mainSignatory', main).set('cosigners', cosigners);
-  }
-
-  async #linkPersons(signatories: readonly Composition[]): Promise<void> {
+    const signatories = await this.#stores['composition-store'].list({ idAgreement: agreement.get('id') });
     const found = await this.#stores['identity-store'].find(signatories.map((each) => each.get('idTenant')));
     const persons = found.values();
     const civilities = await this.#stores['core/civility-store'].find(
@@ -61,5 +46,6 @@ export default class Tenancy {
     );
     for (const person of persons) person.attach('civility', civilities.get(person.get('idCivilite')));
     for (const each of signatories) each.attach('tenant', found.get(each.get('idTenant')));
+    linkSignatories(agreement, signatories);
   }
 }
