@@ -1,4 +1,5 @@
 import ACCOUNT_LABEL from 'statement/const/ACCOUNT_LABEL';
+import STATEMENT_TYPE from 'statement/const/STATEMENT_TYPE';
 import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
@@ -20,11 +21,16 @@ export interface Statement {
 }
 
 export interface Totals {
-  /** Of the amounts above nothing. */
+  /** Of the amounts above nothing; of charges, those under "DEPENSES". */
   readonly spendingTotal: number;
-  /** Of all others. */
+  /** Of all others; of charges, those under "PROVISIONS". */
   readonly provisionTotal: number;
   readonly total: number;
+}
+
+export interface Charges {
+  readonly groups: readonly { readonly label: string; readonly lines: readonly VisitFinalStatement[] }[];
+  readonly totals: Totals;
 }
 
 /**
@@ -42,6 +48,23 @@ export function statementOf(visit: Visit, isKeyTenantWorkManagement: boolean): S
     visitMeterStatements: consumptions,
     visitTenantStatements: account,
     balance: sumOf([...charges, ...consumptions, ...account]),
+  };
+}
+
+/** The charges under the headings of screen and paper. One that is of no known type stands apart, where there is any. */
+export function chargesOf(charges: Iterable<VisitFinalStatement>): Charges {
+  const lines = [...charges].sort((a, b) => Number(a.get('order')) - Number(b.get('order')));
+  const [expenses, provisions] = [STATEMENT_TYPE.EXPENSE, STATEMENT_TYPE.PROVISION].map((type) =>
+    lines.filter((line) => line.get('type') === type),
+  ) as [VisitFinalStatement[], VisitFinalStatement[]];
+  const others = lines.filter((line) => !expenses.includes(line) && !provisions.includes(line));
+  return {
+    groups: [
+      { label: 'DEPENSES', lines: expenses },
+      { label: 'PROVISIONS', lines: provisions },
+      ...(others.length ? [{ label: 'AUTRES', lines: others }] : []),
+    ],
+    totals: { spendingTotal: sumOf(expenses), provisionTotal: sumOf(provisions), total: sumOf(lines) },
   };
 }
 

@@ -24,6 +24,7 @@ test('the three tables add up to the balance', async () => {
   expect(shown()).toMatch(/DEPENSES\s+Chauffage 120.00\s+PROVISIONS\s+Provisions -50.00/);
   expect(shown()).toMatch(/Total dépenses : 120.00\nTotal provisions : -50.00\nTotal 1 : 70.00/);
   expect(shown()).toMatch(/Eau froide EDL\(A12\) 30\/06\/2026 120.00 135.00 15.00 1.50 22.50/);
+  expect(shown()).not.toContain('non comptée');
   expect(shown()).toMatch(/CLES EDL 12.50\nREMISE COMMERCIALE -5.00\nTotal 3 37.50/);
 });
 
@@ -46,6 +47,32 @@ test.each<[string, Tables, string]>([
 ])('%s', async (_case, tables, conclusion) => {
   await (await device(tables)).show();
   await expect.poll(shown).toContain(conclusion);
+});
+
+test.each<[string, Tables, warning: string]>([
+  [
+    'the lease has no end',
+    { QN_BAUX: [{ ...movedOut()['QN_BAUX']?.[0], DATE_FIN: '0000-00-00' }] },
+    'Consommation non comptée, car le bail n’a pas de date de fin : Eau froide (A12)',
+  ],
+  [
+    'there is no price',
+    { QN_METER_PRICING: [1, 2].map((ID) => ({ ID, ID_METER_TYPE: 2 })) },
+    'Consommation non comptée, faute de prix : Eau froide (A12)',
+  ],
+])('a meter that is not charged since %s is named above the sum', async (_case, tables, warning) => {
+  await (await device(tables)).show();
+  await expect.poll(shown).toContain('Vous nous devez 107.50€');
+  expect(shown().split(warning)[1]).toContain('Vous nous devez');
+});
+
+test('a charge of another type is listed apart, and the totals add up to the balance', async () => {
+  const refund = { ID: 3, ID_VISIT_IF: MOVE_OUT, TYPE: 'R', LABEL: 'Régularisation', TENANT_AMOUNT: 15 };
+  const charges = [...(movedOut()['QN_VISIT_FINAL_STATEMENTS'] ?? []), refund];
+  await (await device({ QN_VISIT_FINAL_STATEMENTS: charges })).show();
+  await expect.poll(shown).toContain('Vous nous devez 145.00€');
+  expect(shown()).toMatch(/AUTRES\s+Régularisation 15.00/);
+  expect(shown()).toMatch(/Total dépenses : 120.00\nTotal provisions : -50.00\nTotal 1 : 85.00/);
 });
 
 test.each([

@@ -1,6 +1,9 @@
 import { markup, type Markup } from 'platform/toolkit/markup';
 import plainReason from 'orvane/tool/plainReason';
+import { getDate } from 'core/tool/day';
+import { leaseOf } from 'rental/tenancy';
 import { statementOf } from 'statement/balance';
+import { unchargedMetersOf } from 'statement/service/deviceLines';
 import type FinalStatementView from 'statement/view/FinalStatementView';
 import type Visit from 'visit/base/entity/Visit';
 import AbstractVisitController from 'visit/screen/AbstractVisitController';
@@ -8,7 +11,7 @@ import AbstractVisitController from 'visit/screen/AbstractVisitController';
 const FAILED = 'Le décompte de sortie n’a pas pu être établi.';
 const DAY = 86_400_000;
 
-/** Works the statement out anew at each opening, unless the visit or the office's figures are not ready for it. */
+/** Works an open visit's statement out anew at each opening, unless it or the office's figures are not ready for that. */
 export default class FinalStatementController extends AbstractVisitController<'final-statement'> {
   override async init(): Promise<void> {
     const view = await this.display(() => import('statement/view/FinalStatementView'));
@@ -33,8 +36,18 @@ export default class FinalStatementController extends AbstractVisitController<'f
     if (warning) view.setError(view.ERROR.SYNCHRO_TOO_OLD, warning);
     if (view.error) return;
     await statements.generateFinalStatement(visit);
+    view.warning = warnOfMeters(visit);
     view.finalStatement = statementOf(visit, await parameters.isKeyTenantWorkManagement(visit));
   }
+}
+
+/** A consumption that is left out can make the landlord owe what the tenant owes. */
+function warnOfMeters(visit: Visit): Markup | undefined {
+  const meters = unchargedMetersOf(visit).join(', ');
+  const reason = getDate(leaseOf(visit)?.get('endDate'))
+    ? 'faute de prix'
+    : 'car le bail n’a pas de date de fin';
+  return meters ? markup`Consommation non comptée, ${reason} : <b>${meters}</b>` : undefined;
 }
 
 /** The office's charges must be of the visit's day at least. Days begin at midnight UTC here. */

@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
+import { clearCaches } from 'orvane/base/caches';
 import type { DataRecord } from 'orvane/db/record';
 import { statementOf, totalsOf } from 'statement/balance';
 import { BILLED_WATER, FINISHED, movedOut } from 'statement/testing/movedOut';
 import { openGraph } from 'visit/testing/openGraph';
-import { LINE, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+import { CLAIRE, HOME, LINE, MOVE_OUT, PROGRAM, type Tables } from 'visit/testing/smallAgency';
 
 async function open(more: Tables = {}) {
   const device = await openGraph({ ...movedOut(), ...more });
@@ -54,7 +55,14 @@ test('the meters, the repairs, the missing keys and the discount join the office
   expect(statementOf(visit, true).balance).toBe(117.5);
 });
 
-const price = (ID: number, DATE: string, UNIT_PRICE: number) => ({ ID, DATE, UNIT_PRICE, ID_METER_TYPE: 1 });
+const price = (ID: number, DATE: string, UNIT_PRICE: number, ID_PATRIMOINE: number | null = null) => ({
+  ID,
+  DATE,
+  UNIT_PRICE,
+  ID_PATRIMOINE,
+  ID_METER_TYPE: 1,
+});
+const OTHER_PROGRAM = 99;
 const reading = (row: DataRecord) => ({ QN_VISIT_METERS: [{ ...BILLED_WATER, ...row }] });
 const leaseEnd = (DATE_FIN: string) => ({ QN_BAUX: [{ ...movedOut()['QN_BAUX']?.[0], DATE_FIN }] });
 
@@ -72,6 +80,21 @@ test.each<[string, Tables, number[][]]>([
     'with two prices on the last day',
     { QN_METER_PRICING: [price(1, '2025-01-01', 1), price(2, '2026-06-30', 3), price(3, '2026-06-30', 4)] },
     [[15, 45]],
+  ],
+  [
+    'that has risen in another residence',
+    { QN_METER_PRICING: [price(1, '2024-01-01', 3, PROGRAM), price(2, '2026-01-01', 9, OTHER_PROGRAM)] },
+    [[15, 45]],
+  ],
+  [
+    'that its own residence has no price for yet',
+    { QN_METER_PRICING: [price(1, '2026-07-01', 3, PROGRAM), price(2, '2026-01-01', 9, OTHER_PROGRAM)] },
+    [[15, 135]],
+  ],
+  [
+    'of a flat that is let with a garage',
+    { QN_BAUX: [...(movedOut()['QN_BAUX'] ?? []), { ID: 2, ID_CONTRAT: 1, ID_LOGEMENT: HOME + 1 }] },
+    [[15, 22.5]],
   ],
 ])('a meter %s', async (_, more, expected) => {
   const { generate } = await open(more);
@@ -98,6 +121,53 @@ test('a tenant who moves in owes nothing for the keys', async () => {
   const { generate, account } = await open({ QN_VISITS_IF: [{ ...FINISHED, TYPE: 'I' }] });
   await generate();
   expect(await account()).toContain('M INDEMNISATIONS DES CLES EDL 0');
+});
+
+const DEARER_KEY = { QN_KEYS: [{ ID: 1, LABEL: 'Badge', PRICE: 40 }] };
+
+test.each(['V', 'A'])('what was drawn up before a visit was closed at "%s" stays', async (STATUS) => {
+  const { generate, account, add, writes } = await open();
+  await generate();
+  await writes();
+  await add({ ...DEARER_KEY, QN_VISITS: [{ ID: MOVE_OUT, ID_COWORKER: CLAIRE, STATUS }] });
+  clearCaches();
+  expect(statementOf(await generate(), false).balance).toBe(130);
+  expect([await account(), await writes()]).toEqual([ACCOUNT, []]);
+});
+
+describe('finishing a visit', () => {
+  /** With a repair that was added once the statement stood. */
+  async function openLater(isDrawnUp = true) {
+    const device = await open();
+    const process = await device.services.get('visit/if/visit-process-service');
+    if (isDrawnUp) await device.generate();
+    const repair = { ID: 9, TYPE: 'T', ID_VISIT_ROOM: 201, ID_PRICE_SCHEDULE_LINE: LINE.door };
+    await device.add({ QN_VISIT_WORKS: [{ ...repair, QUANTITY: 1, TENANT_PART: 100 }] });
+    const visit = await device.visit();
+    return { ...device, visit, finish: () => process.finishVisitProcess(visit) };
+  }
+
+  test('draws its statement up anew, also when a step was taken up again', async () => {
+    const { finish, visit, account } = await openLater();
+    visit.get('visitIF')?.set('keysFinished', 0);
+    await finish();
+    expect(visit.get('status')).toBe('V');
+    expect(await account()).toEqual(['M REPARATIONS LOCATIVES EDL 150', ...ACCOUNT.slice(1)]);
+  });
+
+  test('fails with the visit still open, and the old statement whole, when that can’t be stored', async () => {
+    const { finish, visit, account, refuse } = await openLater();
+    await refuse('INSERT', 'QN_VISIT_TENANT_STATEMENTS', "NEW.LABEL LIKE 'REMISE%'");
+    await expect(finish()).rejects.toThrow('Le décompte de sortie n’a pas pu être mis à jour.');
+    expect([visit.get('status'), await account()]).toEqual(['E', ACCOUNT]);
+    expect(statementOf(visit, false).balance).toBe(130);
+  });
+
+  test('draws up none that nobody has asked for', async () => {
+    const { finish, account } = await openLater(false);
+    await finish();
+    expect(await account()).toEqual([]);
+  });
 });
 
 test('a step that is not validated refuses the generation before anything is written', async () => {

@@ -1,5 +1,6 @@
 import type { Values } from 'orvane/db/schema';
 import { getDate } from 'core/tool/day';
+import type Estate from 'estate/model/entity/Estate';
 import type MeterPricing from 'invOfFix/model/entity/MeterPricing';
 import type MeterType from 'invOfFix/model/entity/MeterType';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
@@ -8,6 +9,7 @@ import ACCOUNT_LABEL from 'statement/const/ACCOUNT_LABEL';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
 import type Visit from 'visit/base/entity/Visit';
+import { levelsOf } from 'visit/base/graph/Estates';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
@@ -17,12 +19,29 @@ type AccountLine = Partial<Values<VisitTenantStatement['schema']>>;
 /** More than any dial shows: 135.3 less 120.1 is 15.2, not 15.200000000000017. */
 const INDEX_DECIMALS = 6;
 
-/** What the billed meters have counted, at the price in force when the lease ends. */
+/** What the office's meters have counted, at the price in force when the lease ends. */
 export function meterLinesOf(visit: Visit): MeterLine[] {
   const leaseEnd = getDate(leaseOf(visit)?.get('endDate'));
   if (!leaseEnd) return [];
-  const readings = [...(visit.get('visitEstate.visitMeters') ?? [])];
-  return readings.filter(isBilled).flatMap((reading) => meterLine(reading, leaseEnd) ?? []);
+  const home = visit.get('visitEstate.estate');
+  const levels = new Set(home ? levelsOf(home) : []);
+  return officeReadings(visit).flatMap((reading) => meterLine(reading, leaseEnd, levels) ?? []);
+}
+
+/** The office's meters that have been read, and that no line of the loaded statement charges. */
+export function unchargedMetersOf(visit: Visit): string[] {
+  const lines = [...(visit.get('visitIF.visitMeterStatements') ?? [])];
+  const charged = new Set(lines.map((line) => line.get('idMeter')));
+  const uncharged = officeReadings(visit).filter((reading) => {
+    const id = reading.get('idMeter');
+    return !id || !charged.has(id);
+  });
+  return uncharged.map((reading) => {
+    const type = reading.get('meterType') ?? reading.get('meter.meterType');
+    const number =
+      reading.get('meter.internalNumber') || reading.get('number') || reading.get('meter.number');
+    return `${type?.get('label') ?? ''}${number ? ` (${number})` : ''}`;
+  });
 }
 
 /** Always these three, be their amounts nothing. Keys that a new tenant has just received are not missing. */
@@ -39,18 +58,21 @@ export function accountLinesOf(visit: Visit, repairs: readonly VisitWork[]): Acc
   ];
 }
 
-/** A meter that has not been read is not billed: as 0, it would credit the tenant with its whole previous index. */
-function isBilled(reading: VisitMeter): boolean {
-  const ofMeter = reading.get('meter.meterType.meterTypeNature.code');
-  const own = reading.get('meterType.meterTypeNature.code') ?? ofMeter;
-  return (
-    own === METER_NATURE.OFFICE && ofMeter === METER_NATURE.OFFICE && reading.get('currentValue') !== null
-  );
+/** Without those that have not been read: as 0, one would credit the tenant with its whole previous index. */
+function officeReadings(visit: Visit): VisitMeter[] {
+  return [...(visit.get('visitEstate.visitMeters') ?? [])].filter((reading) => {
+    const type = reading.get('meterType') ?? reading.get('meter.meterType');
+    return isOffices(type) && reading.get('currentValue') !== null;
+  });
 }
 
-function meterLine(reading: VisitMeter, endDate: string): MeterLine | undefined {
+function isOffices(type: MeterType | null): type is MeterType {
+  return type?.get('meterTypeNature.code') === METER_NATURE.OFFICE;
+}
+
+function meterLine(reading: VisitMeter, endDate: string, levels: ReadonlySet<Estate>): MeterLine | undefined {
   const type = reading.get('meter.meterType');
-  const price = type && priceOn(endDate, type);
+  const price = isOffices(type) && priceOn(endDate, type, levels);
   if (!price) return undefined;
   const [startIndex, endIndex] = [Number(reading.get('prevValue')), Number(reading.get('currentValue'))];
   const consumption = Number((endIndex - startIndex).toFixed(INDEX_DECIMALS));
@@ -69,14 +91,14 @@ function meterLine(reading: VisitMeter, endDate: string): MeterLine | undefined 
   };
 }
 
-/** The latest up to that day; of several of one day, the first. */
-function priceOn(day: string, type: MeterType): MeterPricing | undefined {
-  let latest: { price: MeterPricing; date: string } | undefined;
-  for (const price of type.get('meterPricing') ?? []) {
-    const date = price.get('date')?.slice(0, 10);
-    if (date && date <= day && date > (latest?.date ?? '')) latest = { price, date };
-  }
-  return latest?.price;
+/** The latest of the home's own levels up to that day, of any other where they have none; of one day, the first. */
+function priceOn(day: string, type: MeterType, levels: ReadonlySet<Estate | null>): MeterPricing | undefined {
+  const dayOf = (price: MeterPricing | undefined) => price?.get('date')?.slice(0, 10) ?? '';
+  const known = [...(type.get('meterPricing') ?? [])].filter((price) => dayOf(price) && dayOf(price) <= day);
+  const own = known.filter((price) => levels.has(price.get('estate')));
+  let latest: MeterPricing | undefined;
+  for (const price of own.length ? own : known) if (dayOf(price) > dayOf(latest)) latest = price;
+  return latest;
 }
 
 function sum<T>(items: readonly T[], amountOf: (item: T) => number): number {

@@ -39,6 +39,7 @@ export default class FinalStatementView extends AbstractView<FinalStatementViewE
   i_notFinished!: HTMLElement;
   i_synchroTooOld!: HTMLElement;
   i_failed!: HTMLElement;
+  i_warning!: HTMLElement;
   i_conclusion!: HTMLElement;
   #error: number = ERROR.NONE;
 
@@ -86,6 +87,12 @@ export default class FinalStatementView extends AbstractView<FinalStatementViewE
     }
     this.i_errorPanel.hidden = this.#error === ERROR.NONE;
     this.i_statementPanel.hidden = this.#error !== ERROR.NONE;
+  }
+
+  /** Stands above the tables: whoever reads the sum has seen it. */
+  set warning(message: Content) {
+    setContent(this.i_warning, message);
+    this.i_warning.parentElement?.toggleAttribute('hidden', !message);
   }
 
   set finalStatement({

@@ -55,7 +55,13 @@ export default [
     ],
   }),
   service('visit/if/visit-process-service', () => import('visit/invOfFix/service/VisitProcessService'), {
-    dependencies: ['visit/if/parameter-manager', 'visit-store', 'visitIF-store', 'visit/write-queue'],
+    dependencies: [
+      'visit/if/parameter-manager',
+      'visit-store',
+      'visitIF-store',
+      'visit/write-queue',
+      'statement/final-statement-service',
+    ],
   }),
   service('visit/if/meter-catalogue', () => import('visit/invOfFix/service/MeterCatalogue'), {
     dependencies: ['meter-store', 'meterType-store', 'invOfFix/meterTypeNature-store', 'meterLocation-store'],

@@ -201,6 +201,17 @@ test('a price that is no number stops the documents that show it, by name, and n
   await print({ keysMeters: true, finalStatement: true });
 });
 
+test('a charge of another type is printed as the screen lists it', async () => {
+  const { print } = await openReport({
+    QN_VISIT_FINAL_STATEMENTS: [
+      { ID: 3, ID_VISIT_IF: MOVE_OUT, TYPE: 'R', LABEL: 'Régularisation', TENANT_AMOUNT: 15 },
+    ],
+  });
+  const read = await print({ finalStatement: true });
+  expect(read('visitFinalStatement > label').slice(-2)).toEqual(['AUTRES', 'Régularisation']);
+  expect(read('totalvisitFinalStatements > *')).toEqual(['120', '-50', '85']);
+});
+
 test('unfinished steps refuse the statement alone', async () => {
   const { print } = await openReport({ QN_VISITS_IF: [{ ...FINISHED, KEYS_FINISHED: 0 }] });
   await expect(print({ finalStatement: true })).rejects.toMatchObject({ code: 'NOT_FINISHED' });

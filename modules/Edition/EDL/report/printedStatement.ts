@@ -1,5 +1,4 @@
-import { totalsOf, type Line, type Statement, type Totals } from 'statement/balance';
-import STATEMENT_TYPE from 'statement/const/STATEMENT_TYPE';
+import { chargesOf, totalsOf, type Line, type Statement, type Totals } from 'statement/balance';
 import { toCents } from 'work/amounts';
 
 /** The attributes of a line, or a separator's `label` and `type`. */
@@ -22,22 +21,19 @@ export interface PrintedStatement {
 
 const SEPARATOR = 'S';
 
-/** The charges stand under two separators; one of any other type is counted, but not listed. */
+/** Each group of charges stands under a separator. */
 export function printedStatement(statement: Statement): PrintedStatement {
-  const { visitFinalStatements: charges, visitMeterStatements, visitTenantStatements } = statement;
-  const under = (label: string, type: string) => [
-    { label, type: SEPARATOR },
-    ...charges.filter((line) => line.get('type') === type).map(printedLine),
-  ];
+  const { visitMeterStatements, visitTenantStatements } = statement;
+  const { groups, totals } = chargesOf(statement.visitFinalStatements);
   return {
     total: statement.balance,
-    visitFinalStatements: [
-      ...under('DEPENSES', STATEMENT_TYPE.EXPENSE),
-      ...under('PROVISIONS', STATEMENT_TYPE.PROVISION),
-    ],
+    visitFinalStatements: groups.flatMap(({ label, lines }) => [
+      { label, type: SEPARATOR },
+      ...lines.map(printedLine),
+    ]),
     visitMeterStatements: visitMeterStatements.map(printedLine),
     visitTenantStatements: visitTenantStatements.map(printedLine),
-    totalvisitFinalStatements: totalsOf(charges),
+    totalvisitFinalStatements: totals,
     totalvisitMeterStatements: totalsOf(visitMeterStatements),
     totalvisitTenantStatements: totalsOf(visitTenantStatements),
   };

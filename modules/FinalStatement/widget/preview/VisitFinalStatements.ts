@@ -1,26 +1,23 @@
-import { sumOf } from 'statement/balance';
-import STATEMENT_TYPE from 'statement/const/STATEMENT_TYPE';
+import { chargesOf } from 'statement/balance';
 import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import AbstractStatementTable from './AbstractStatementTable';
 import template from './template/VisitFinalStatements.html?raw';
 
-const { EXPENSE, PROVISION } = STATEMENT_TYPE;
 const NO_DETAILS = [null, null, null, null, null];
 
 /** The charges that the office has apportioned: what was spent, then what the tenant has paid ahead. */
 export default class VisitFinalStatements extends AbstractStatementTable {
   override templateString = template;
 
-  /** A line of another type is listed last, apart, and counts in neither total. */
-  set visitFinalStatements(lines: Iterable<VisitFinalStatement>) {
-    const ordered = [...lines].sort((a, b) => Number(a.get('order')) - Number(b.get('order')));
-    const expenses = ordered.filter((line) => line.get('type') === EXPENSE);
-    const provisions = ordered.filter((line) => line.get('type') === PROVISION);
-    const others = ordered.filter((line) => !expenses.includes(line) && !provisions.includes(line));
-    this.#addGroup('DEPENSES', expenses, false);
-    if (provisions.length) this.#addGroup('PROVISIONS', provisions, true);
-    if (others.length) this.#addGroup('AUTRES', others, true);
-    this.showTotals(sumOf(expenses), sumOf(provisions), sumOf([...expenses, ...provisions]));
+  /** The first heading always stands, and any other with its lines. */
+  set visitFinalStatements(charges: Iterable<VisitFinalStatement>) {
+    const { groups, totals } = chargesOf(charges);
+    for (const [rank, { label, lines }] of groups.entries()) {
+      if (rank > 0 && !lines.length) continue;
+      this.addSeparator(label, rank > 0);
+      for (const line of lines) this.addVisitFinalStatement(line);
+    }
+    this.showTotals(totals.spendingTotal, totals.provisionTotal, totals.total);
   }
 
   addSeparator(label: string, spacer = false): void {
@@ -35,10 +32,5 @@ export default class VisitFinalStatements extends AbstractStatementTable {
       [{ day: startDate }, { day: endDate }, totalAmount, totalKey, estateKey],
       tenantAmount,
     );
-  }
-
-  #addGroup(label: string, lines: readonly VisitFinalStatement[], spacer: boolean): void {
-    this.addSeparator(label, spacer);
-    for (const line of lines) this.addVisitFinalStatement(line);
   }
 }

@@ -8,7 +8,7 @@ import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
 import type Article from 'work/model/entity/Article';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import type Estates from './Estates';
-import { ANCESTORS } from './Estates';
+import { levelsOf } from './Estates';
 import type { Needs } from './needs';
 import { byLabel } from './orders';
 import type Prices from './Prices';
@@ -85,7 +85,7 @@ export default class Eligibility {
     const home = this.#estates.getHome(idHome);
     if (!home) return [];
     const company = home.get('companyEstate');
-    const levels = [...ANCESTORS.flatMap((level) => home.get(level) ?? []).reverse(), home];
+    const levels = levelsOf(home);
     const [reference, mode, forReports, ofLevels, forAnyHome] = await Promise.all([
       this.#referenceOf(company),
       this.#parameter(company, 'TENANT_WORK_MODE'),

@@ -18,6 +18,11 @@ export const ANCESTORS = [
   'companyEstate',
 ] as const;
 
+/** The home with all that is above it, from the top down. */
+export function levelsOf(home: Estate): Estate[] {
+  return [...ANCESTORS.flatMap((level) => home.get(level) ?? []).reverse(), home];
+}
+
 /** The branches of the estate tree that lead to what has been asked for. */
 export default class Estates {
   readonly #services: Needs;

@@ -1,5 +1,7 @@
+import PlainError from 'orvane/base/PlainError';
 import type RoomModel from 'estate/model/entity/RoomModel';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
+import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
 import { LEVELS } from 'visit/estate/elements';
@@ -18,6 +20,14 @@ import type { Needs } from './needs';
 import { byId } from './orders';
 
 type Trade = VisitRoomBuildingTrade;
+
+export type StatementLine = VisitFinalStatement | VisitMeterStatement | VisitTenantStatement;
+
+/** What the device adds to a statement. */
+export interface DeviceLines {
+  readonly meters?: readonly VisitMeterStatement[];
+  readonly account?: readonly VisitTenantStatement[];
+}
 
 /** Each save links the row, writes it, and only then puts it in its place. They are called one at a time. */
 export default class Saves {
@@ -111,12 +121,21 @@ export default class Saves {
     return result;
   }
 
+  /** All or nothing: half a statement would charge the tenant twice, or not at all. */
   async statement(
-    list: 'visitMeterStatements' | 'visitTenantStatements',
-    line: VisitMeterStatement | VisitTenantStatement,
+    { meters = [], account = [] }: DeviceLines,
+    replaced: readonly StatementLine[] = [],
   ): Promise<void> {
-    await line.save();
-    mirror<Listed>(line, this.#graph.elements.placeStatement(list, line));
+    const { services, elements } = this.#graph;
+    const lines = [...meters, ...account];
+    await services.db.transaction(async (within) => {
+      for (const line of replaced) if (!(await line.delete({ within }, true))) throw notReplaced();
+      for (const line of lines) await line.save({ within }, true);
+    });
+    for (const line of replaced) line._notifyDelete();
+    for (const line of lines) line.refresh();
+    for (const line of meters) mirror<Listed>(line, elements.placeStatement('visitMeterStatements', line));
+    for (const line of account) mirror<Listed>(line, elements.placeStatement('visitTenantStatements', line));
   }
 
   /** A line whose component or trade the catalogue has lost is passed over: nothing could show it. */
@@ -151,6 +170,10 @@ export default class Saves {
       this.trade(main.attach('visitRoom', room)),
     );
   }
+}
+
+function notReplaced(): PlainError {
+  return new PlainError('NOT_DELETED', 'L’ancien décompte n’a pas pu être remplacé.');
 }
 
 /** Gives the object that stands for the row in the graph. */

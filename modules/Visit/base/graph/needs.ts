@@ -3,6 +3,7 @@ import type { Services } from 'orvane/manager/ServiceManager';
 /** The services that the graph works with. */
 export const NEEDS = [
   'auth-session',
+  'db',
   'app/technical-tree',
   'commentModel-service',
   'visit-file-service',

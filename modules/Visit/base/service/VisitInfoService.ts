@@ -18,7 +18,7 @@ import Graph from 'visit/base/graph/Graph';
 import type { Listed } from 'visit/base/graph/lists';
 import { mirror } from 'visit/base/graph/mirror';
 import type { Needs } from 'visit/base/graph/needs';
-import Saves from 'visit/base/graph/Saves';
+import Saves, { type DeviceLines, type StatementLine } from 'visit/base/graph/Saves';
 import { filter, mainTradesOf, type Exclusion, type Keywords } from 'visit/base/graph/search';
 import { LEVELS, type ChildLevel, type VisitChildElement } from 'visit/estate/elements';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -279,11 +279,16 @@ export default class VisitInfoService {
   }
 
   saveVisitMeterStatement(line: VisitMeterStatement): Promise<void> {
-    return this.#write((saves) => saves.statement('visitMeterStatements', line));
+    return this.#write((saves) => saves.statement({ meters: [line] }));
   }
 
   saveVisitTenantStatement(line: VisitTenantStatement): Promise<void> {
-    return this.#write((saves) => saves.statement('visitTenantStatements', line));
+    return this.#write((saves) => saves.statement({ account: [line] }));
+  }
+
+  /** The device's lines of a visit, in the place of those that it has made before. */
+  replaceStatement(lines: DeviceLines, replaced: readonly StatementLine[]): Promise<void> {
+    return this.#write((saves) => saves.statement(lines, replaced));
   }
 
   /** Saves the room, and adds the model's components with the trades that they need. What a failure finds saved stays. */

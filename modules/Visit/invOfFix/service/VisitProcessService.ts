@@ -3,6 +3,7 @@ import type AbstractEntity from 'orvane/db/AbstractEntity';
 import { required } from 'orvane/db/MissingRowError';
 import type { ValueAt } from 'orvane/db/schema';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
+import type FinalStatementService from 'statement/service/FinalStatementService';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitStore from 'visit/base/store/VisitStore';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
@@ -27,7 +28,13 @@ const [UNFINISHED, FINISHED] = [0, 1];
 
 /** Changes the status of a visit and its steps. Taking up a step that the company insists on takes up the visit too. */
 export default class VisitProcessService {
-  readonly finishVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.VALIDATED);
+  /** What could not be brought up to date keeps the visit open. */
+  readonly finishVisitProcess = async (subject: Subject) => {
+    const visit = await this.#visit(subject);
+    if (visit.get('status') !== VISIT_STATUS.VALIDATED)
+      await this.#statements.updateFinalStatement(visit.get('id'));
+    return this.#setStatus(subject, VISIT_STATUS.VALIDATED);
+  };
   readonly unfinishVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.INGOING);
   readonly toRescheduleVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.TORESCHEDULE);
   readonly cancelVisitProcess = (visit: Subject) => this.#setStatus(visit, VISIT_STATUS.CANCELLED);
@@ -51,12 +58,20 @@ export default class VisitProcessService {
   readonly #records: VisitIFStore;
   /** A second tap must not take a value for stored that the first is still writing. */
   readonly #writes: Queue;
+  readonly #statements: FinalStatementService;
 
-  constructor(parameters: ParameterManager, visits: VisitStore, records: VisitIFStore, writes: Queue) {
+  constructor(
+    parameters: ParameterManager,
+    visits: VisitStore,
+    records: VisitIFStore,
+    writes: Queue,
+    statements: FinalStatementService,
+  ) {
     this.#parameters = parameters;
     this.#visits = visits;
     this.#records = records;
     this.#writes = writes;
+    this.#statements = statements;
   }
 
   #setStatus(subject: Subject, status: string): Promise<unknown> {
