@@ -25,6 +25,11 @@ export function shareOf(amount: number, total: Typed): number | undefined {
   return Number.isFinite(share) ? toCents(share) : undefined;
 }
 
+/** What a discount takes off repairs: never more than they cost, whatever is stored. */
+export function discountOn(repairs: number, discount: Typed): number {
+  return Math.min(Number(discount ?? 0), Math.max(0, repairs));
+}
+
 /** As screens write an amount: "12.50 €". */
 export function inEuros(amount: Typed): string {
   return `${Number(amount ?? 0).toFixed(2)} €`;

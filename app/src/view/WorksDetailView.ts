@@ -163,12 +163,11 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   }
 
   set visitChildElement(target: VisitElement) {
-    const isHome = !isChildElement(target);
     this.#target = target;
     this.closeVisitWorkPanel();
     this.#showPath(target);
     this.#followNewTrades(target);
-    this.m_worksSummary.commercialDiscountVisible = isHome && this.commercialDiscountVisible_byDefault;
+    this.#offerDiscount();
     this.m_worksSummary.clear();
     this.m_worksSummary.visitIF = this.#visit.get('visitIF');
     this.m_visitWorkList.clear();
@@ -283,7 +282,13 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     const isFinished = Boolean(record?.get('worksFinished'));
     this.m_validationBar.finished = isFinished;
     this.i_top.classList.toggle('validated', isFinished);
+    this.#offerDiscount();
     this.setReadOnly(isSectionLocked('works', this.#visit, record, this.readOnlyMode));
+  }
+
+  #offerDiscount(): void {
+    const mayShow = this.commercialDiscountVisible_byDefault || this.#visit.get('visitIF')?.hasDiscount;
+    this.m_worksSummary.commercialDiscountVisible = Boolean(mayShow) && !isChildElement(this.#target);
   }
 
   #showPath(target: VisitElement): void {

@@ -12,6 +12,7 @@ import type Visit from 'visit/base/entity/Visit';
 import { levelsOf } from 'visit/base/graph/Estates';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type VisitWork from 'visit/work/entity/VisitWork';
+import { discountOn } from 'work/amounts';
 
 type MeterLine = Partial<Values<VisitMeterStatement['schema']>>;
 type AccountLine = Partial<Values<VisitTenantStatement['schema']>>;
@@ -47,13 +48,14 @@ export function unchargedMetersOf(visit: Visit): string[] {
 /** Always these three, be their amounts nothing. Keys that a new tenant has just received are not missing. */
 export function accountLinesOf(visit: Visit, repairs: readonly VisitWork[]): AccountLine[] {
   const keys = visit.get('visitIF')?.isIngoing ? [] : [...(visit.get('visitEstate.visitKeys') ?? [])];
+  const due = sum(repairs, (work) => work.getTenantAmount());
   return [
-    { label: ACCOUNT_LABEL.REPAIRS, order: 0, tenantAmount: sum(repairs, (work) => work.getTenantAmount()) },
+    { label: ACCOUNT_LABEL.REPAIRS, order: 0, tenantAmount: due },
     { label: ACCOUNT_LABEL.KEYS, order: 0, tenantAmount: sum(keys, (key) => key.missingPrice) },
     {
       label: ACCOUNT_LABEL.DISCOUNT,
       order: 1,
-      tenantAmount: 0 - Number(visit.get('visitIF.commercialDiscount')),
+      tenantAmount: 0 - discountOn(due, visit.get('visitIF.commercialDiscount')),
     },
   ];
 }

@@ -1,7 +1,7 @@
 import { inspectedHome } from 'visit/testing/inspectedHome';
 import { HOME, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
-/** The move-out's record: its three steps are validated, and it grants 5 euros. */
+/** The move-out's record: its three steps are validated. It grants a sixth off the repairs: 5 euros at today's price. */
 export const FINISHED = {
   ID: MOVE_OUT,
   TYPE: 'O',
@@ -9,7 +9,7 @@ export const FINISHED = {
   KEYS_FINISHED: 1,
   METERS_FINISHED: 1,
   WORKS_FINISHED: 1,
-  COMMERCIAL_DISCOUNT: 5,
+  COMMERCIAL_DISCOUNT: 4.5,
 };
 
 export const BILLED_WATER = {

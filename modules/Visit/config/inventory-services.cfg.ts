@@ -4,6 +4,7 @@ import type VisitStatusService from 'visit/base/service/VisitStatusService';
 import type WriteQueue from 'visit/base/service/WriteQueue';
 import type CommentModelService from 'visit/invOfFix/service/CommentModelService';
 import type CommercialDiscountService from 'visit/invOfFix/service/CommercialDiscountService';
+import type DiscountKeeper from 'visit/invOfFix/service/DiscountKeeper';
 import type MeterCatalogue from 'visit/invOfFix/service/MeterCatalogue';
 import type ParameterManager from 'visit/invOfFix/service/ParameterManager';
 import type VisitCommentService from 'visit/invOfFix/service/VisitCommentService';
@@ -26,6 +27,7 @@ declare module 'orvane/manager/ServiceManager' {
     'visitComment-service': VisitCommentService;
     'commentModel-service': CommentModelService;
     'visit/visit-room-building-trade-group-service': VisitRoomBuildingTradeGroupService;
+    'visit/discount-keeper': DiscountKeeper;
     'visit/invOfFix/CommercialDiscountService': CommercialDiscountService;
     'visit/work/fix-visit-work-service': FixVisitWorkService;
   }
@@ -98,6 +100,9 @@ export default [
       dependencies: ['visitRoomBuildingTrade-store'],
     },
   ),
+  service('visit/discount-keeper', () => import('visit/invOfFix/service/DiscountKeeper'), {
+    dependencies: ['visitWork-store', 'system/service-manager'],
+  }),
   service(
     'visit/invOfFix/CommercialDiscountService',
     () => import('visit/invOfFix/service/CommercialDiscountService'),

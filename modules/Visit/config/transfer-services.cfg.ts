@@ -31,6 +31,7 @@ const DELETED = [...CONTENT_STORES, 'visitRoomMeter-store', 'photo-store'] as co
 export default [
   serviceOfMany('visit/visit-delete-service', () => import('visit/base/service/VisitDeleteService'), [
     ...DELETED,
+    'visit/discount-keeper',
     'visit/write-queue',
   ]),
   serviceOfMany('delete-service', () => import('visit/base/service/DeleteService'), DELETED),
@@ -48,6 +49,7 @@ export default [
     'visit-file-service',
     'visit/visit-room-building-trade-group-service',
     'priceScheduleLine-store',
+    'priceSchedule-store',
     'article-store',
     'vat-store',
     'room-store',
@@ -70,6 +72,7 @@ export default [
     'visitIF-store',
     'visitMeter-store',
     'visit-info-service',
+    'visit/discount-keeper',
     'visit/visit-delete-service',
     'visit-file-service',
   ]),

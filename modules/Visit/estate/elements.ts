@@ -6,6 +6,7 @@ import VisitEstate from 'visit/estate/entity/VisitEstate';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
+import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
 /** The three levels on which an inspector judges a home. */
@@ -48,6 +49,10 @@ export function levelOf(element: VisitElement): Level {
     : LEVELS.visitRoomComponent;
 }
 
+function isElement(value: VisitWork | VisitElement): value is VisitElement {
+  return value instanceof VisitEstate || isChildElement(value);
+}
+
 export function isChildElement(value: unknown): value is VisitChildElement {
   return (
     value instanceof VisitRoom ||
@@ -84,6 +89,12 @@ export function visitOf(element: VisitElement): Visit | null {
   return element instanceof VisitEstate
     ? element.get('visit')
     : (roomOf(element)?.get('visitEstate.visit') ?? null);
+}
+
+/** The record of the visit that a work or an element belongs to. */
+export function recordOf(part: VisitWork | VisitElement): VisitIF | null {
+  const element = isElement(part) ? part : elementOf(part);
+  return (element && visitOf(element)?.get('visitIF')) ?? null;
 }
 
 /** From the room down to the element, as they are shown: a folded sub-trade is its main trade. */

@@ -60,6 +60,8 @@ export default [
     'visitRoomComponent-store',
     'component-store',
     'visit-info-service',
+    'visit/discount-keeper',
+    'visit/write-queue',
     'workLocation-service',
     'system/service-manager',
   ]),

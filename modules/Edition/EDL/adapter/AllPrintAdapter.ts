@@ -14,7 +14,7 @@ import { photoTreeOf } from 'edition/EDL/report/photoTree';
 import { printedStatement, type PrintedStatement } from 'edition/EDL/report/printedStatement';
 import { filterPrinted } from 'edition/EDL/report/printFilter';
 import type { Choices, Report, Settings } from 'edition/EDL/report/Report';
-import { inWords, showsKeyPrices, totalsOf, type AllAmount } from 'edition/EDL/report/totals';
+import { inWords, limitDiscount, showsKeyPrices, totalsOf, type AllAmount } from 'edition/EDL/report/totals';
 import VisitReader, { type ReaderNeeds } from 'edition/EDL/report/VisitReader';
 import { sortWorks } from 'edition/EDL/report/worksOrder';
 import stylesheet from 'edition/EDL/xsl/All';
@@ -91,6 +91,7 @@ export default class AllPrintAdapter extends PrintAdapterAbstract<Report> {
       home && choices.observationAnnex ? photoTreeOf(home) : null,
     ]);
     const repairs = sortWorks(await works.getTenantWorkListInfo(visit));
+    limitDiscount(visit, repairs);
     const finalStatements = await this.extractFinalStatement(await this.#loadStatement(visit, choices));
     const displayKeyPrices = showsKeyPrices(visit, settings.isKeyTenantWorkManagement);
     return buildResult(`${visit.get('label') ?? ''}_${code}.pdf`, stylesheet, {
@@ -133,7 +134,8 @@ export default class AllPrintAdapter extends PrintAdapterAbstract<Report> {
     const parameters = this.#services['visit/if/parameter-manager'];
     return {
       isKeyTenantWorkManagement: await parameters.isKeyTenantWorkManagement(visit),
-      displayCommercialDiscount: await parameters.isCommercialDiscountVisible(visit),
+      displayCommercialDiscount:
+        (await parameters.isCommercialDiscountVisible(visit)) || visit.get('visitIF')?.hasDiscount === true,
       isManuscriptAmountEdition: await parameters.isManuscriptAmountEnabledEdition(visit),
       isFinalStatementEnabled: await parameters.isFinalStatementEnabled(visit),
       displayVisitKeyComment: await parameters.isShowVisitKeyComment(visit),

@@ -1,6 +1,6 @@
 import { checkFigures, repairFigures } from 'edition/EDL/report/figures';
 import type { Report } from 'edition/EDL/report/Report';
-import { inWords, totalsOf } from 'edition/EDL/report/totals';
+import { inWords, limitDiscount, totalsOf } from 'edition/EDL/report/totals';
 import { sortWorks } from 'edition/EDL/report/worksOrder';
 import assembleSingle from 'edition/EDL/xsl/assembleSingle';
 import INFO from 'visit/base/const/INFO';
@@ -36,11 +36,13 @@ export default class TenantWorksPrintAdapter extends SinglePrintAdapter<
   protected override async describe(visit: Visit): Promise<TenantWorks> {
     const parameters = this.services['visit/if/parameter-manager'];
     const visitWorks = sortWorks(await this.services['work-service'].getTenantWorkListInfo(visit));
+    limitDiscount(visit, visitWorks);
     const { tenantAmount, totalAmount, totalTenantPart_works } = totalsOf(visit, visitWorks, false);
     return {
       ...(await this.head(visit, { visitWorks })),
       displayManuscriptAmount: await parameters.isManuscriptAmountEnabledEdition(visit),
-      displayCommercialDiscount: await parameters.isCommercialDiscountVisible(visit),
+      displayCommercialDiscount:
+        (await parameters.isCommercialDiscountVisible(visit)) || visit.get('visitIF')?.hasDiscount === true,
       allAmount: {
         tenantAmount: tenantAmount.toFixed(2),
         totalAmount: totalAmount.toFixed(2),

@@ -19,7 +19,7 @@ export function repairFigures(repairs: readonly VisitWork[]): Figures[] {
   return repairs.map((work) => [
     work.get('priceScheduleLine.article.label'),
     [
-      work.get('priceScheduleLine.unitPrice'),
+      work.get('unitPrice'),
       work.get('totalAmount') ?? Number.NaN,
       work.get('tenantPart'),
       work.get('tenantAmount'),

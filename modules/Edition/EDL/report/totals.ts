@@ -1,6 +1,6 @@
 import type PriceNumberToLetterConverter from 'core/tool/PriceNumberToLetterConverter';
 import type Visit from 'visit/base/entity/Visit';
-import { toCents } from 'work/amounts';
+import { discountOn, toCents } from 'work/amounts';
 import type VisitWork from 'visit/work/entity/VisitWork';
 
 /** In whole cents, for the paper and for its preview. */
@@ -10,7 +10,7 @@ export interface Totals {
   /** What the repairs cost in all. */
   readonly totalAmount: number;
   readonly keysAmount: number;
-  /** Less the discount, and so below nothing when that is too large. */
+  /** Less the discount. */
   readonly totalTenantPart_works: number;
   readonly totalTenantPart_worksAndKey: number;
 }
@@ -18,6 +18,14 @@ export interface Totals {
 export interface AllAmount extends Totals {
   readonly totalTenantPartString_works: string | null;
   readonly totalTenantPartString_worksAndKey: string | null;
+}
+
+/** The report's own copy of the record says what the discount takes off the repairs that are listed. */
+export function limitDiscount(visit: Visit, repairs: readonly VisitWork[]): void {
+  const record = visit.get('visitIF');
+  if (!record?.hasDiscount) return;
+  const due = sum(repairs.map((work) => work.get('tenantAmount')));
+  record.set('commercialDiscount', discountOn(due, record.get('commercialDiscount')));
 }
 
 export function totalsOf(visit: Visit, repairs: readonly VisitWork[], withKeys: boolean): Totals {

@@ -159,19 +159,21 @@ export default class Content {
     return services['visit/write-queue'].run(async () => {
       const works = await services['visitWork-store'].listByIdVisitEstate(home.get('id'));
       await prices.lines.load(works.map((work) => work.get('idPriceScheduleLine')));
-      for (const work of works) work.keepsStoredAmounts = true;
       if (visit.isClosed) this.#withStoredAmounts.add(visit.get('id'));
-      else await Promise.all(works.map((work) => this.#refresh(work)));
+      await services['visit/discount-keeper'].keep(visit.get('visitIF'), () =>
+        Promise.all(works.map((work) => this.#refresh(work, visit))),
+      );
       return works;
     });
   }
 
-  async #refresh(work: VisitWork): Promise<void> {
+  async #refresh(work: VisitWork, visit: Visit): Promise<void> {
     const { services, prices } = this.#graph;
     try {
       await services['work-service'].refreshVisitWorkAmounts(
         work,
         prices.lines.get(work.get('idPriceScheduleLine')),
+        visit,
       );
     } catch (error) {
       console.error(`Work ${work.get('id')} keeps its stored amounts`, error);

@@ -4,7 +4,7 @@ import type BuildingTrade from 'estate/model/entity/BuildingTrade';
 import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
-import { LEVELS } from 'visit/estate/elements';
+import { LEVELS, recordOf } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
@@ -82,15 +82,12 @@ export default class Saves {
     if (shown) this.#grouping.regroupVisitRoomComponent(shown);
   }
 
+  /** The discount keeps its percentage. */
   async work(work: VisitWork): Promise<void> {
-    const { prices, elements, hydrate } = this.#graph;
+    const { services, prices, hydrate } = this.#graph;
     await prices.lines.load([work.get('idPriceScheduleLine')]);
-    await this.#moveToMainTrade(hydrate.work(work));
-    await save(
-      work,
-      (row) => hydrate.work(row),
-      () => elements.placeWork(work, byId),
-    );
+    const record = recordOf(hydrate.work(work));
+    await services['visit/discount-keeper'].keep(record, () => this.#saveWork(work));
   }
 
   async comment(comment: VisitComment): Promise<void> {
@@ -162,6 +159,16 @@ export default class Saves {
       const facts = { idComponent, idLocalization, quantity, commissioningDate, decommissioningDate };
       await this.component(services['visitRoomComponent-store'].create().fromArray({ ...start, ...facts }));
     }
+  }
+
+  async #saveWork(work: VisitWork): Promise<void> {
+    const { elements, hydrate } = this.#graph;
+    await this.#moveToMainTrade(work);
+    await save(
+      work,
+      (row) => hydrate.work(row),
+      () => elements.placeWork(work, byId),
+    );
   }
 
   #moveToMainTrade(detail: VisitWork | VisitComment): Promise<void> {

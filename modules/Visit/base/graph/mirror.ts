@@ -14,10 +14,7 @@ export function mirror<E extends Listed>(
   shown.fromArray(
     Object.fromEntries(Object.entries(saved.toArray()).filter(([name]) => saved.isAssigned(name))),
   );
-  if (shown instanceof VisitWork && saved instanceof VisitWork) {
-    shown.stored = saved.stored;
-    shown.keepsStoredAmounts = saved.keepsStoredAmounts;
-  }
+  if (shown instanceof VisitWork && saved instanceof VisitWork) shown.stored = saved.stored;
   hydrate?.(shown);
   shown.refresh();
 }

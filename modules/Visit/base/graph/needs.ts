@@ -7,6 +7,7 @@ export const NEEDS = [
   'app/technical-tree',
   'commentModel-service',
   'visit-file-service',
+  'visit/discount-keeper',
   'visit/if/meter-catalogue',
   'visit/visit-room-building-trade-group-service',
   'visit/write-queue',

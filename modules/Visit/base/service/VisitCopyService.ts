@@ -16,7 +16,10 @@ import HomeTransfer, { type HomeNeeds } from './transfer/HomeTransfer';
 import { ALL, DEFAULTS, settingsFor, type Settings } from './transfer/rules';
 
 type Needs = HomeNeeds &
-  Pick<Services, 'visit-info-service' | 'visit-store' | 'visitIF-store' | 'visit-file-service'>;
+  Pick<
+    Services,
+    'visit/discount-keeper' | 'visit-info-service' | 'visit-store' | 'visitIF-store' | 'visit-file-service'
+  >;
 
 const STEPS = ['keysFinished', 'metersFinished', 'worksFinished'] as const;
 
@@ -93,7 +96,9 @@ export default class VisitCopyService {
       this.#load(idDestination, settings.selection),
     ]);
     await copyRecord(from.record, into.record, settings);
-    await new HomeTransfer(this.#services, settings).copy(from.home, into.home);
+    await this.#services['visit/discount-keeper'].keep(into.record, () =>
+      new HomeTransfer(this.#services, settings).copy(from.home, into.home),
+    );
     await into.record.set('transferFinished', 1).save();
     time.message('end copyVisit');
   }

@@ -2,7 +2,7 @@ import type Queue from 'orvane/base/Queue';
 import repeat from 'orvane/base/repeat';
 import type { Services } from 'orvane/manager/ServiceManager';
 import type Fichier from 'core/entity/Fichier';
-import type { VisitChildElement } from 'visit/estate/elements';
+import { recordOf, worksFrom, type VisitChildElement } from 'visit/estate/elements';
 import type VisitEquipment from 'visit/estate/entity/VisitEquipment';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -25,28 +25,30 @@ type Trade = VisitRoomBuildingTrade;
  */
 export default class VisitDeleteService {
   readonly #stores: DeletionNeeds;
+  readonly #discount: Services['visit/discount-keeper'];
   readonly #remover: Remover;
   /** A deletion must see what is still being saved, or it would leave that behind. */
   readonly #writes: Queue;
 
-  constructor(services: DeletionNeeds & Pick<Services, 'visit/write-queue'>) {
+  constructor(services: DeletionNeeds & Pick<Services, 'visit/discount-keeper' | 'visit/write-queue'>) {
     this.#stores = services;
+    this.#discount = services['visit/discount-keeper'];
     this.#remover = new Remover(services);
     this.#writes = services['visit/write-queue'];
   }
 
   /** Leaves nothing of the room behind, whatever its lists hold. */
   deleteVisitRoom(room: VisitRoom): Promise<boolean> {
-    return this.#writes.run(() => this.#deleteRoom(room));
+    return this.#deleteElement(room, () => this.#deleteRoom(room));
   }
 
   /** The sub-trades that are shown under it go with it. */
   deleteVisitRoomBuildingTrade(trade: Trade): Promise<boolean> {
-    return this.#writes.run(() => this.#deleteShownTrade(trade));
+    return this.#deleteElement(trade, () => this.#deleteShownTrade(trade));
   }
 
   deleteVisitRoomComponent(component: VisitRoomComponent): Promise<boolean> {
-    return this.#writes.run(() => this.#deleteComponent(component));
+    return this.#deleteElement(component, () => this.#deleteComponent(component));
   }
 
   deleteVisitComment(comment: VisitComment): Promise<boolean> {
@@ -55,11 +57,11 @@ export default class VisitDeleteService {
 
   /** The home's keys and observations, and the rooms' own observations and works. The rooms stay, with all they hold. */
   deleteVisitEstateContent(home: VisitEstate): Promise<void> {
-    return this.#writes.run(() => this.#empty(home));
+    return this.#writes.run(() => this.#discount.keep(recordOf(home), () => this.#empty(home)));
   }
 
   deleteVisitWork(work: VisitWork): Promise<boolean> {
-    return this.#deleteRow(work);
+    return this.#writes.run(() => this.#deleteWork(work));
   }
 
   deleteVisitCommentPhoto(photo: Photo | Fichier): Promise<boolean> {
@@ -80,6 +82,18 @@ export default class VisitDeleteService {
 
   deleteVisitMeter(reading: VisitMeter): Promise<boolean> {
     return this.#deleteRow(reading);
+  }
+
+  /** Its works go first, each with its part of the discount; last, those that no list shows. */
+  #deleteElement(element: VisitChildElement, remove: () => Promise<boolean>): Promise<boolean> {
+    return this.#writes.run(async () => {
+      await repeat(worksFrom(element), (work) => this.#deleteWork(work));
+      return this.#discount.keep(recordOf(element), remove);
+    });
+  }
+
+  #deleteWork(work: VisitWork): Promise<boolean> {
+    return this.#discount.keep(recordOf(work), () => removeRow(work));
   }
 
   #deleteRow(row: Row): Promise<boolean> {

@@ -259,10 +259,16 @@ export default class VisitInfoService {
     return this.#write((saves) => saves.work(work));
   }
 
-  /** For a work that has been saved through a copy, as printing does: the graph's own takes its values. */
+  // For a row that has been saved through a copy, as printing does: the graph's own object takes its values.
+
   followVisitWork(saved: VisitWork): void {
     const { elements, hydrate } = this.#graph;
     mirror(saved, elements.findWork(saved), (shown) => hydrate.work(shown));
+  }
+
+  followVisitIF(saved: VisitIF): void {
+    const { listing, hydrate } = this.#graph;
+    mirror(saved, listing.getVisit(saved.get('id'))?.get('visitIF'), (shown) => hydrate.record(shown));
   }
 
   /** As a work. Its photo is saved apart. */
@@ -305,7 +311,6 @@ export default class VisitInfoService {
       if (!entity.hasIdentity()) return;
       await entity.reload();
       this.#graph.hydrate.any(entity);
-      if (entity instanceof VisitWork) entity.keepsStoredAmounts = true;
       entity.refresh();
     });
   }

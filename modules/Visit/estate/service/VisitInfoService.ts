@@ -7,7 +7,6 @@ import type Component from 'estate/model/entity/Component';
 import type Room from 'estate/model/entity/Room';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
-import { worksFrom } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
@@ -66,7 +65,6 @@ export default class VisitInfoService {
     ]);
     const agreement = record?.get('agreement');
     if (flags & INFO.LEASE && agreement && home) await this.#tenancy.linkLease(agreement, home);
-    if (home && visit.isClosed) for (const work of worksFrom(home)) work.keepsStoredAmounts = true;
     if (wantsHome) visit.attach('visitEstate', home);
     return visit.attach('visitIF', record);
   }

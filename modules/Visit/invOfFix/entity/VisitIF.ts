@@ -71,6 +71,11 @@ export default class VisitIF extends entity(
     return type === VisitType.INGOING || type === VisitType.PRE_INGOING;
   }
 
+  /** One that was granted is shown, also where the company has stopped granting them since: it counts. */
+  get hasDiscount(): boolean {
+    return Number(this.get('commercialDiscount')) > 0;
+  }
+
   get isMutationInquiry(): boolean {
     return this.get('type') === VisitType.MUTATION_INQUIRY;
   }

@@ -85,10 +85,10 @@ test('a line without a rate leaves stored amounts standing, and prices nothing a
   ).toEqual([{ COMMENTS: 'Rayée', QUANTITY: 1, TOTAL_AMOUNT: 90, TENANT_AMOUNT: 45 }]);
 });
 
-test('kept amounts last until the inspector changes what they come from', async () => {
+test('a work costs what is stored until the inspector changes what that comes from', async () => {
   const { works, line } = await open();
   const [work] = await works.list({ id: 1 });
-  if (work) work.set('priceScheduleLine', line(120)).keepsStoredAmounts = true;
+  work?.set('priceScheduleLine', line(120));
   expect(work?.toArray()).toMatchObject({ totalAmount: 90, tenantAmount: 45 });
   expect(work?.set('tenantPart', 100).toArray()).toMatchObject({ totalAmount: 90, tenantAmount: 90 });
   expect(work?.set('quantity', 2).toArray()).toMatchObject({ totalAmount: 240, tenantAmount: 240 });

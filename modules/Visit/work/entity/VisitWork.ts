@@ -3,7 +3,8 @@ import ObservableEntity from 'observer/AbstractEntity';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
-import { tenantAmountOf, totalAmountOf } from 'work/amounts';
+import type Visit from 'visit/base/entity/Visit';
+import { tenantAmountOf, toCents, totalAmountOf } from 'work/amounts';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 
 /** What decides the money of a work, and that money. */
@@ -11,9 +12,13 @@ export type Pricing = Readonly<
   Record<'idPriceScheduleLine' | 'quantity' | 'tenantPart' | 'totalAmount' | 'tenantAmount', number | null>
 >;
 
+/** Why a work goes on costing what is stored, whatever its line costs today. */
+export type Reason = 'closed' | 'decided' | 'no live price';
+
 /**
- * A tenant repair or a works order, on the one room, building trade or component whose id is set. Its amounts are
- * worked out whenever they are read: from its line, its quantity and the tenant's share.
+ * A tenant repair or a works order, on the one room, building trade or component whose id is set. It costs what its row
+ * says for as long as line, quantity and share are those of the row. Else its amounts are worked out from these whenever
+ * they are read.
  */
 export default class VisitWork extends entity(
   {
@@ -38,6 +43,7 @@ export default class VisitWork extends entity(
     /** 1 for a damage, which wear does not lessen. */
     deterioration: number,
     reference: text,
+    unitPrice: link<number>(),
     priceScheduleLine: link<PriceScheduleLine>(),
     visitRoom: link<VisitRoom>(),
     visitRoomBuildingTrade: link<VisitRoomBuildingTrade>(),
@@ -45,28 +51,54 @@ export default class VisitWork extends entity(
   },
   ObservableEntity,
 ) {
-  /** As the row has it; nothing for a work that was never saved. Kept by the store. */
+  /** As the row has it. Nothing for a work that was never saved, or that is to be saved at today's price. */
   stored: Pricing | undefined;
-  /** Shows the stored amounts, whatever the line costs today, for as long as line, quantity and share stay. */
-  keepsStoredAmounts = false;
 
   get isSaved(): boolean {
     return Boolean(this.read('id'));
+  }
+
+  /** The attributes as they are, not worked out. */
+  get pricing(): Pricing {
+    return {
+      idPriceScheduleLine: this.read('idPriceScheduleLine'),
+      quantity: this.read('quantity'),
+      tenantPart: this.read('tenantPart'),
+      totalAmount: this.read('totalAmount'),
+      tenantAmount: this.read('tenantAmount'),
+    };
+  }
+
+  /** Whoever brings works up to date asks here first. */
+  keepsAmounts(visit: Visit | null | undefined): Reason | undefined {
+    if (visit?.isClosed) return 'closed';
+    if ([this.read('changed'), this.read('deterioration')].some((flag) => Number(flag) === 1))
+      return 'decided';
+    return this.read('priceScheduleLine')?.isLive ? undefined : 'no live price';
   }
 
   /** A line that gives no price leaves the stored total standing. */
   getTotalAmount(): number | null {
     const line = this.read('priceScheduleLine');
     if (!line) return this.read('totalAmount');
-    const total = totalAmountOf(line, this.read('quantity'));
-    const stored =
-      this.keepsStoredAmounts || Number.isNaN(total) ? this.#storedWithSame('quantity') : undefined;
-    return stored ? stored.totalAmount : total;
+    const stored = this.#storedWithSame('quantity');
+    return stored ? stored.totalAmount : totalAmountOf(line, this.read('quantity'));
   }
 
   getTenantAmount(): number {
-    const stored = this.keepsStoredAmounts ? this.#storedWithSame('quantity', 'tenantPart') : undefined;
+    const stored = this.#storedWithSame('quantity', 'tenantPart');
     return stored?.tenantAmount ?? tenantAmountOf(this.getTotalAmount(), this.read('tenantPart'));
+  }
+
+  /** What one unit costs in the total: the price of its day, where the line's has changed since. */
+  getUnitPrice(): number | null {
+    const [line, quantity, total] = [
+      this.read('priceScheduleLine'),
+      Number(this.read('quantity')),
+      this.getTotalAmount(),
+    ];
+    const isOfLine = line && totalAmountOf(line, quantity) === total;
+    return isOfLine || !quantity ? (line?.getUnitPrice() ?? null) : toCents(Number(total) / quantity);
   }
 
   getOldTenantAmount(): number | null {

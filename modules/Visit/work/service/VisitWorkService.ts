@@ -47,7 +47,6 @@ export default class VisitWorkService {
   async getWithdrawalOrderList(visit: Visit | null | undefined): Promise<VisitWork[]> {
     const orders = await this.#works.listWithdrawalOrders(required(visit?.get('id') || null, 'Visite'));
     await this.#workService.completeForPrinting(orders);
-    for (const order of orders) order.keepsStoredAmounts = Boolean(visit?.isClosed);
     return orders;
   }
 

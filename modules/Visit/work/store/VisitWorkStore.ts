@@ -5,7 +5,6 @@ import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import type { VisitChildElement } from 'visit/estate/elements';
 import { onAny, onElements } from 'visit/estate/store/withinHome';
 import type VisitWork from 'visit/work/entity/VisitWork';
-import type { Pricing } from 'visit/work/entity/VisitWork';
 
 export default class VisitWorkStore extends AbstractSqlStore<VisitWork> {
   override readonly _table = 'QN_VISIT_WORKS';
@@ -32,35 +31,28 @@ export default class VisitWorkStore extends AbstractSqlStore<VisitWork> {
 
   /** Writes the amounts that the work has now, and refuses one that has none: it would pass for a work free of charge. */
   override async save(work: VisitWork, options?: SaveOptions): Promise<true | ResultSet> {
-    const pricing = pricingOf(work);
-    if (
-      ![pricing.totalAmount ?? 0, pricing.tenantAmount].every((amount) => Number.isFinite(Number(amount)))
-    ) {
+    const [total, due] = [work.get('totalAmount'), work.get('tenantAmount')];
+    if (![total ?? 0, due].every((amount) => Number.isFinite(Number(amount)))) {
       throw new PlainError(
         'NO_AMOUNT',
         'Le montant de ces travaux ne peut pas être calculé : leur tarif est incomplet.',
       );
     }
-    if (work.get('priceScheduleLine')) work.set('totalAmount', pricing.totalAmount);
-    work.set('tenantAmount', pricing.tenantAmount);
+    if (work.get('priceScheduleLine')) work.set('totalAmount', total);
+    const { pricing } = work.set('tenantAmount', due);
     const result = await super.save(work, options);
     work.stored = pricing;
     return result;
   }
 
+  override async load(work: VisitWork): Promise<void> {
+    await super.load(work);
+    work.stored = work.pricing;
+  }
+
   protected override _hydrate(row: Row): VisitWork {
     const work = super._hydrate(row);
-    work.stored = { ...pricingOf(work), tenantAmount: (row['TENANT_AMOUNT'] as number | undefined) ?? null };
+    work.stored = work.pricing;
     return work;
   }
-}
-
-function pricingOf(work: VisitWork): Pricing {
-  return {
-    idPriceScheduleLine: work.get('idPriceScheduleLine'),
-    quantity: work.get('quantity'),
-    tenantPart: work.get('tenantPart'),
-    totalAmount: work.get('totalAmount'),
-    tenantAmount: work.get('tenantAmount'),
-  };
 }

@@ -39,6 +39,12 @@ export default class PriceScheduleLine extends entity(
     return cost * (1 + Number(vat.get('rate')) / 100);
   }
 
+  /** Whether works can be priced by it today: its schedule is in use, and it gives a price. */
+  get isLive(): boolean {
+    const schedule = this.get('priceSchedule');
+    return schedule !== null && !schedule.isInactive && Number.isFinite(this.getUnitPrice());
+  }
+
   /** The first and the last day count. */
   isValidOn(date: string | null): boolean {
     return isBetween(getDate(date), getDate(this.get('startDate')), getDate(this.get('endDate')));

@@ -6,6 +6,7 @@ import type Visit from 'visit/base/entity/Visit';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
+import { totalAmountOf } from 'work/amounts';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import type PanelWorks from './PanelWorks';
 
@@ -26,6 +27,8 @@ type Needs = Pick<
   | 'visitRoomComponent-store'
   | 'component-store'
   | 'visit-info-service'
+  | 'visit/discount-keeper'
+  | 'visit/write-queue'
   | 'workLocation-service'
   | 'system/service-manager'
 >;
@@ -53,31 +56,26 @@ export default class WorkService {
 
   /**
    * Links the line, and saves the work when its total has changed or wear has lowered its share; wear counts for a
-   * linked component alone. A work that is not saved goes on showing what is stored: so does one whose share the
-   * inspector has decided, and one on a schedule that is switched off.
+   * linked component alone. A work that has a reason to keep its amounts is left as it is.
    */
   async refreshVisitWorkAmounts(
     work: VisitWork,
     line: PriceScheduleLine | null | undefined,
     visit?: Visit | null,
   ): Promise<void> {
-    if (!line) return;
-    const [total, share] = [work.get('totalAmount'), work.get('tenantPart')];
-    work.set('priceScheduleLine', line).keepsStoredAmounts = true;
-    const isDecided = [work.get('changed'), work.get('deterioration')].some((flag) => Number(flag) === 1);
-    if (isDecided || line.get('priceSchedule')?.isInactive) return;
-
+    if (!line || work.set('priceScheduleLine', line).keepsAmounts(visit)) return;
+    const [{ stored }, share] = [work, work.get('tenantPart')];
     const component = work.get('visitRoomComponent');
     const wear = this.#services['dilapidation/service/DilapidationService'];
     const due = component ? await wear.getTenantPart(component, visit) : WHOLE_SHARE;
     const isLowered = due < Number(share);
+    if (!isLowered && totalAmountOf(line, work.get('quantity')) === Number(work.get('totalAmount'))) return;
     if (isLowered) work.set('tenantPart', due);
-    work.keepsStoredAmounts = false;
-    if (!isLowered && Number(work.get('totalAmount')) === Number(total)) return;
+    work.stored = undefined;
     try {
       await work.save();
     } catch (error) {
-      work.set('tenantPart', share).keepsStoredAmounts = true;
+      work.set('tenantPart', share).stored = stored;
       throw error;
     }
   }
@@ -90,34 +88,33 @@ export default class WorkService {
   }
 
   /**
-   * The repairs that the tenant is charged, on paper and in the statement alike, each with its line and its room. Those
-   * of a closed visit stay what they were.
+   * The repairs that the tenant is charged, on paper and in the statement alike, each with its line and its room, and
+   * with wear taken off. The given visit's discount follows. Those of a closed visit stay what they were.
    */
   async refreshTenantWorks(visit: Visit | null | undefined): Promise<VisitWork[]> {
     const id = required(visit?.get('id') || null, 'Visite');
-    const [works, stored] = await Promise.all([
-      this.#services['visitWork-store'].listTenantWorks(id),
-      this.#readVisit(id),
-    ]);
-    const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
-    for (const [rank, work] of works.entries()) {
-      const line = lines.get(work.get('idPriceScheduleLine'));
-      if (stored?.isClosed || !line) work.attach('priceScheduleLine', line).keepsStoredAmounts = true;
-      else await this.#refreshCopy(work, line, stored);
-      // Only now: the link gives the work the id of its room, which its row must not get.
-      work.attach('visitRoom', rooms[rank]);
-    }
-    return works;
+    return this.#services['visit/write-queue'].run(async () => {
+      const [works, stored] = await Promise.all([
+        this.#services['visitWork-store'].listTenantWorks(id),
+        this.#readVisit(id),
+      ]);
+      const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
+      const lineOf = (work: VisitWork) => lines.get(work.get('idPriceScheduleLine'));
+      const record = visit?.get('visitIF') ?? stored?.get('visitIF');
+      await this.#services['visit/discount-keeper'].keep(record, async () => {
+        for (const work of works) await this.#refreshCopy(work, lineOf(work), stored);
+      });
+      for (const [rank, work] of works.entries()) {
+        // Only now: the link gives the work the id of its room, which its row must not get.
+        work.attach('priceScheduleLine', lineOf(work)).attach('visitRoom', rooms[rank]);
+      }
+      return works;
+    });
   }
 
   /** Links each work to its room and to its line, with all that the line names. Nothing is refreshed, nothing saved. */
   async completeForPrinting(works: readonly VisitWork[]): Promise<void> {
     const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
-    const schedules = await this.#services['priceSchedule-store'].find(
-      lines.values().map((line) => line.get('idPriceSchedule')),
-    );
-    for (const line of lines.values())
-      line.attach('priceSchedule', schedules.get(line.get('idPriceSchedule')));
     for (const [rank, work] of works.entries()) {
       work.attach('priceScheduleLine', lines.get(work.get('idPriceScheduleLine')));
       requireName(work.attach('visitRoom', rooms[rank]));
@@ -126,11 +123,8 @@ export default class WorkService {
 
   /** Links a line's article with its trade, its rate, its unit and its schedule, as far as they are known. */
   async getPriceScheduleLineInfo(line: PriceScheduleLine): Promise<PriceScheduleLine> {
-    const [schedule] = await Promise.all([
-      this.#services['priceSchedule-store'].get({ id: line.get('idPriceSchedule') }),
-      this.#completeLines([line]),
-    ]);
-    return line.attach('priceSchedule', schedule);
+    await this.#completeLines([line]);
+    return line;
   }
 
   /** No screen asks for these operations: their code comes with the first call. */
@@ -144,7 +138,11 @@ export default class WorkService {
   }
 
   /** The screens' graph must hear of what is saved. It needs this service in turn. */
-  async #refreshCopy(work: VisitWork, line: PriceScheduleLine, visit: Visit | null): Promise<void> {
+  async #refreshCopy(
+    work: VisitWork,
+    line: PriceScheduleLine | undefined,
+    visit: Visit | null,
+  ): Promise<void> {
     const before = work.stored;
     await this.refreshVisitWorkAmounts(work, line, visit);
     if (work.stored === before) return;
@@ -194,11 +192,12 @@ export default class WorkService {
   }
 
   async #completeLines(lines: readonly PriceScheduleLine[]): Promise<void> {
-    const [articles, trades, rates, units] = await Promise.all([
+    const [articles, trades, rates, units, schedules] = await Promise.all([
       this.#services['article-store'].find(lines.map((line) => line.get('idArticle'))),
       this.#services['buildingTrade-store'].listAll('id'),
       this.#services['vat-store'].find(lines.map((line) => line.get('idVat'))),
       this.#services['measurementUnit-store'].find(lines.map((line) => line.get('idMeasurementUnit'))),
+      this.#services['priceSchedule-store'].find(lines.map((line) => line.get('idPriceSchedule'))),
     ]);
     for (const line of lines) {
       const article = articles.get(line.get('idArticle'));
@@ -207,7 +206,8 @@ export default class WorkService {
       line.attach('article', article?.attach('buildingTrade', trade));
       line
         .attach('vat', rates.get(line.get('idVat')))
-        .attach('measurementUnit', units.get(line.get('idMeasurementUnit')));
+        .attach('measurementUnit', units.get(line.get('idMeasurementUnit')))
+        .attach('priceSchedule', schedules.get(line.get('idPriceSchedule')));
     }
   }
 }

@@ -3,7 +3,7 @@ import type { Handle } from 'platform/toolkit/Handle';
 import AbstractWidget from 'read-only/AbstractWidget';
 import type { Inspected, VisitChildElement } from 'visit/estate/elements';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
-import { inEuros, toCents } from 'work/amounts';
+import { discountOn, inEuros, toCents } from 'work/amounts';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import css from './design/WorkSummary.css?inline';
@@ -57,16 +57,18 @@ export default class WorkSummary extends AbstractWidget<WorkSummaryEvents> {
   set tenantAmount(amount: number) {
     this.#tenantAmount = amount;
     this.i_tenantAmount.textContent = toCents(amount) === 0 ? '0 €' : inEuros(amount);
+    this.#showDiscount();
     this.#offerDiscount();
   }
 
+  /** What it takes off the shown total. */
   get commercialDiscount(): number {
-    return this.#commercialDiscount;
+    return discountOn(this.tenantAmount, this.#commercialDiscount);
   }
 
   set commercialDiscount(amount: number) {
     this.#commercialDiscount = amount;
-    this.i_commercialDiscount.textContent = inEuros(amount);
+    this.#showDiscount();
   }
 
   set commercialDiscountVisible(visible: boolean) {
@@ -103,7 +105,7 @@ export default class WorkSummary extends AbstractWidget<WorkSummaryEvents> {
 
   /** A discount greater than the total is withdrawn. */
   refreshCommercialDiscount(): void {
-    if (!this.#record || this.tenantAmount >= this.commercialDiscount) return;
+    if (!this.#record || this.tenantAmount >= this.#commercialDiscount) return;
     this.emit('commercialDiscount-reset', this.#record.set('commercialDiscount', 0));
   }
 
@@ -134,6 +136,10 @@ export default class WorkSummary extends AbstractWidget<WorkSummaryEvents> {
     return toCents(
       [...this.#repairs].reduce((sum, repair) => sum + Number(repair.get('oldTenantAmount')), 0),
     );
+  }
+
+  #showDiscount(): void {
+    this.i_commercialDiscount.textContent = inEuros(this.commercialDiscount);
   }
 
   #offerDiscount(): void {

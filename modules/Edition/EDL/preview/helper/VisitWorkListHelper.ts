@@ -34,7 +34,7 @@ function workLine(work: VisitWork): HTMLElement {
     label: work.get('priceScheduleLine.article.label'),
     quantity: work.get('quantity') || 0,
     measurementUnit: work.get('priceScheduleLine.measurementUnit.code'),
-    unitPrice: amount(work.get('priceScheduleLine.unitPrice')),
+    unitPrice: amount(work.get('unitPrice')),
     totalAmount: amount(work.get('totalAmount')),
     tenantPart: work.get('tenantPart') || 0,
     tenantAmount: amount(work.get('tenantAmount')),

@@ -26,7 +26,7 @@
               <xsl:apply-templates select="quantity" mode="figure"/>
               <xsl:apply-templates select="priceScheduleLine/measurementUnit/code"/>
             </td>
-            <td class="number"><xsl:apply-templates select="priceScheduleLine/unitPrice" mode="amount"/></td>
+            <td class="number"><xsl:apply-templates select="unitPrice" mode="amount"/></td>
             <td class="number"><xsl:apply-templates select="totalAmount" mode="amount"/></td>
             <td class="number"><xsl:apply-templates select="tenantPart" mode="share"/></td>
             <td class="number"><xsl:apply-templates select="tenantAmount" mode="amount"/></td>

@@ -95,10 +95,9 @@ function idOn(level: Level, element: VisitElement): number | null {
   return levelOf(element) === level ? observed.get('id') : null;
 }
 
-/** The copy costs what its line costs today. When that is gone or gives no price, it has the source's stored amounts. */
+/** The copy costs what its line costs today, unless the source has a reason of its own to keep its amounts. */
 function changeWork(source: VisitWork, destination: VisitWork): VisitWork {
-  const line = source.get('priceScheduleLine');
-  destination.keepsStoredAmounts = !Number.isFinite(line?.getUnitPrice());
-  if (destination.keepsStoredAmounts) destination.stored = source.stored;
-  return changeEntity(source, destination).attach('priceScheduleLine', line);
+  const copy = changeEntity(source, destination).attach('priceScheduleLine', source.get('priceScheduleLine'));
+  copy.stored = source.keepsAmounts(null) && source.stored;
+  return copy;
 }

@@ -3,7 +3,10 @@ import INFO from 'visit/base/const/INFO';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 
-export type PriceNeeds = Pick<Services, 'priceScheduleLine-store' | 'article-store' | 'vat-store'>;
+export type PriceNeeds = Pick<
+  Services,
+  'priceScheduleLine-store' | 'priceSchedule-store' | 'article-store' | 'vat-store'
+>;
 
 /** Prices are never kept: each load reads those of the day. */
 export default class Prices {
@@ -21,8 +24,9 @@ export default class Prices {
   }
 
   async completeLines(lines: readonly PriceScheduleLine[], flags: number): Promise<void> {
-    const [rates, articles] = await Promise.all([
+    const [rates, schedules, articles] = await Promise.all([
       this.#stores['vat-store'].find(lines.map((line) => line.get('idVat'))),
+      this.#stores['priceSchedule-store'].find(lines.map((line) => line.get('idPriceSchedule'))),
       this.#stores['article-store'].find(
         flags & INFO.ARTICLE ? lines.map((line) => line.get('idArticle')) : [],
       ),
@@ -30,6 +34,7 @@ export default class Prices {
     for (const line of lines) {
       const article = articles.get(line.get('idArticle'));
       line.attach('vat', rates.get(line.get('idVat')));
+      line.attach('priceSchedule', schedules.get(line.get('idPriceSchedule')));
       if (article) line.set('article', article);
     }
   }

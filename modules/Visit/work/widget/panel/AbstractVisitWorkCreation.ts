@@ -281,7 +281,7 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   /** The panel has shown today's price, and that is what is saved. */
   #write(work: VisitWork, line: PriceScheduleLine | null | undefined): VisitWork {
     if (line) work.set('priceScheduleLine', line);
-    work.keepsStoredAmounts = false;
+    work.stored = undefined;
     return work.fromArray({ quantity: this.fields.quantity.value, comments: this.fields.comments.value });
   }
 }
