@@ -6,7 +6,14 @@ import { homeOf, outline } from 'visit/testing/openGraph';
 import { COMPANY, LINE, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
 const KITCHEN = 201;
-const REPAIR = { TYPE: 'T', ID_PRICE_SCHEDULE_LINE: LINE.door, QUANTITY: 1, TENANT_PART: 100 };
+const REPAIR = {
+  TYPE: 'T',
+  ID_PRICE_SCHEDULE_LINE: LINE.door,
+  QUANTITY: 1,
+  TENANT_PART: 100,
+  TOTAL_AMOUNT: 120,
+  TENANT_AMOUNT: 120,
+};
 
 test('the device is handed the whole report, with its name and its signatures', async () => {
   const { print, render } = await openReport({
@@ -119,12 +126,12 @@ test.each<[string, Tables, number]>([
   [
     'a repair on a folded sub-trade',
     { QN_VISIT_WORKS: [{ ...REPAIR, ID: 1, ID_VISIT_ROOM_BUILDING_TRADE: 201 }] },
-    250,
+    250.41,
   ],
   [
     'a repair that no trade shows',
     { QN_VISIT_WORKS: [{ ...REPAIR, ID: 1, ID_VISIT_ROOM_COMPONENT: 207 }] },
-    250,
+    250.41,
   ],
 ])(
   'with %s, the paper has one amount of repairs, and the balance of the screen',
@@ -142,28 +149,28 @@ test.each<[string, Tables, number]>([
   },
 );
 
-test('a share that wear has overtaken is lowered on the screen already, and the discount is the same everywhere', async () => {
+test('a share that wear has overtaken is lowered on the screen already, and the discount with it', async () => {
   const { print, services, visit } = await openReport();
   const wear = await services.get('dilapidation/service/DilapidationService');
   vi.spyOn(wear, 'getTenantPart').mockResolvedValue(20);
   const statement = await services.get('statement/final-statement-service');
-  expect(statementOf(await statement.generateFinalStatement(await visit()), false).balance).toBe(112);
+  expect(statementOf(await statement.generateFinalStatement(await visit()), false).balance).toBe(115);
   const read = await print({ tenantWorks: true, finalStatement: true });
-  expect(read('visitTenantStatement > tenantAmount')).toEqual(['12', '12.5', '-5']);
+  expect(read('visitTenantStatement > tenantAmount')).toEqual(['12', '12.5', '-2']);
   expect(read('commercialDiscount, finalStatements > total, totalTenantPart_works')).toEqual([
-    '5',
-    '112',
-    '7',
+    '2',
+    '115',
+    '10',
   ]);
 });
 
-test('a discount above the repairs leaves the words out, and stops nothing', async () => {
+test('a discount above the repairs takes off no more than they cost', async () => {
   const { print } = await openReport({ QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 40 }] });
   expect((await print({ tenantWorksKeys: true }))('allAmount > *').slice(3)).toEqual([
-    '-10',
-    '2.5',
-    '',
-    'deux euros et cinquante centimes',
+    '0',
+    '12.5',
+    'zero euro',
+    'douze euros et cinquante centimes',
   ]);
 });
 
@@ -190,9 +197,12 @@ test('amounts that cancel out are nothing', async () => {
   expect(read('finalStatements > total, finalStatement_totalTenantPartString')).toEqual(['0', 'zero euro']);
 });
 
-test('a price that is no number stops the documents that show it, by name, and no other', async () => {
+test('a repair without an amount stops the documents that show it, by name, and no other', async () => {
   const { print, render } = await openReport({
     QN_PRICE_SCHEDULE_LINES: [{ ID: LINE.tap, ID_ARTICLE: 2, ID_PRICE_SCHEDULE: 1, ID_VAT: 99 }],
+    QN_VISIT_WORKS: [
+      { ID: 201, TYPE: 'T', ID_VISIT_ROOM: KITCHEN, ID_PRICE_SCHEDULE_LINE: LINE.tap, QUANTITY: 1 },
+    ],
   });
   await expect(print({ observations: true, tenantWorks: true })).rejects.toMatchObject({
     errorMessage: expect.stringContaining('« Changer le robinet »') as string,

@@ -154,19 +154,22 @@ test.each<[string, Document, Tables, selector: string, string[]]>([
     ['30', '60', '12.5', 'trente-sept euros et cinquante centimes'],
   ],
   [
-    'a discount above the repairs has no words',
+    'a discount above the repairs takes off no more than they cost',
     'tenant-works',
     { QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 40 }] },
     'allAmount > *',
-    ['30.00', '60.00', ''],
+    ['30.00', '60.00', 'zero euro'],
   ],
 ])('%s', async (_, document, more, selector, expected) => {
   expect((await build(document, more))(selector)).toEqual(expected);
 });
 
-test('a price that is no number stops the documents that show it, by name', async () => {
+test('a repair without an amount stops the documents that show it, by name', async () => {
   const { builderOf, services } = await open({
     QN_PRICE_SCHEDULE_LINES: [{ ID: LINE.tap, ID_ARTICLE: 2, ID_PRICE_SCHEDULE: 1, ID_VAT: 99 }],
+    QN_VISIT_WORKS: [
+      { ID: 201, TYPE: 'T', ID_VISIT_ROOM: 201, ID_PRICE_SCHEDULE_LINE: LINE.tap, QUANTITY: 1 },
+    ],
   });
   const printer = await services.get('print-service');
   vi.spyOn(await services.get('hardware-interface'), 'print').mockResolvedValue({
@@ -211,7 +214,7 @@ test.each<[string, Tables, has: string[], lacks: string[]]>([
     ['Zoé', 'somme de'],
   ],
   [
-    'a hidden discount counts all the same',
+    'a discount from before the company switched them off counts, and shows',
     {
       QNM_APPLICATION_PARAMS: [
         { KEY: 'GLOBAL_DISCOUNT', ID_SOCIETE: COMPANY, VALUE: '0' },
@@ -219,9 +222,9 @@ test.each<[string, Tables, has: string[], lacks: string[]]>([
       ],
     },
     [
-      'Total locataire Total 37.50 Je soussigné(e) devoir la somme de trente-sept euros et cinquante centimes Signatures',
+      'Total locataire Remise commerciale 5.00 Total 37.50 Je soussigné(e) devoir la somme de trente-sept euros et cinquante centimes Signatures',
     ],
-    ['Dépôt', 'dépôt', 'Remise commerciale'],
+    ['Dépôt', 'dépôt'],
   ],
   [
     'what is owed is the same in figures and in words',

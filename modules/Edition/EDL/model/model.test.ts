@@ -59,7 +59,7 @@ test('the account has seven lines', async () => {
   expect(await accountOf({ QN_METER_PRICING: [price] })).toEqual([
     ...none.map((label) => ({ label, credit: 0, debit: 0 })),
     { label: 'Clés', credit: 12.5, debit: 0 },
-    { label: 'Réparation locatives', credit: 27.5, debit: 0 },
+    { label: 'Réparation locatives', credit: 27, debit: 0 },
     { label: 'Décompte fluides', credit: 270, debit: 0 },
   ]);
 });

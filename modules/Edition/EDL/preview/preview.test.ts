@@ -104,7 +104,7 @@ test('repairs stand by room and main trade, also one whose price can’t be work
     'Cuisine',
     'Plomberie',
     'Changer le robinet 1 U × 60.00 COÛT TTC 60.00 PART LOCATAIRE 50 À PAYER 30.00',
-    'Déboucher 2 × 0.00 COÛT TTC 8.00 PART LOCATAIRE 100 À PAYER 8.00',
+    'Déboucher 2 × 4.00 COÛT TTC 8.00 PART LOCATAIRE 100 À PAYER 8.00',
   ]);
 });
 

@@ -46,8 +46,8 @@ const work = (label: string, unitPrice: number, tenantAmount: number) => ({
   priceScheduleLine: {
     article: { code: 'A1', label, buildingTrade: { label: 'Sols' } },
     measurementUnit: { code: 'm²' },
-    unitPrice,
   },
+  unitPrice,
   visitRoom: { room: { label: 'Séjour', tenantLabel: null } },
   quantity: 2,
   totalAmount: unitPrice * 2,
