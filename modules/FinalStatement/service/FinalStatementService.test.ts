@@ -142,7 +142,8 @@ describe('finishing a visit', () => {
     const process = await device.services.get('visit/if/visit-process-service');
     if (isDrawnUp) await device.generate();
     const repair = { ID: 9, TYPE: 'T', ID_VISIT_ROOM: 201, ID_PRICE_SCHEDULE_LINE: LINE.door };
-    await device.add({ QN_VISIT_WORKS: [{ ...repair, QUANTITY: 1, TENANT_PART: 100 }] });
+    const price = { QUANTITY: 1, TENANT_PART: 100, TOTAL_AMOUNT: 120, TENANT_AMOUNT: 120 };
+    await device.add({ QN_VISIT_WORKS: [{ ...repair, ...price }] });
     const visit = await device.visit();
     return { ...device, visit, finish: () => process.finishVisitProcess(visit) };
   }

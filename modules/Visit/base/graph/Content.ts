@@ -113,7 +113,7 @@ export default class Content {
     const { services, catalogue, elements, hydrate } = this.#graph;
     const id = home.get('id');
     const [works, comments, measures, trades, components] = await Promise.all([
-      this.#readWorks(home, visit),
+      this.#readWorks(home),
       this.#withPhotos(services['visitComment-store'].listByIdVisitEstate(id)),
       services['visitRoomMeter-store'].listByIdVisitEstate(id),
       services['visitRoomBuildingTrade-store'].listByIdVisitEstate(id),
@@ -134,6 +134,7 @@ export default class Content {
     for (const comment of comments) {
       if (!this.#isFoldedAway(comment)) elements.placeComment(hydrate.comment(comment), 'last', CHILD_LEVELS);
     }
+    await this.#bringUpToDate(works, visit);
   }
 
   /** As on paper: a sub-trade's observations appear only where it stands in for its main trade. */
@@ -150,31 +151,33 @@ export default class Content {
     return comments;
   }
 
-  /**
-   * At today's prices, unless the visit is closed. They are not linked to their elements yet, so wear plays no part.
-   * This may write, and so takes its turn among the saves.
-   */
-  #readWorks(home: VisitEstate, visit: Visit): Promise<VisitWork[]> {
+  /** What is still being saved comes first. */
+  #readWorks(home: VisitEstate): Promise<VisitWork[]> {
     const { services, prices } = this.#graph;
     return services['visit/write-queue'].run(async () => {
       const works = await services['visitWork-store'].listByIdVisitEstate(home.get('id'));
       await prices.lines.load(works.map((work) => work.get('idPriceScheduleLine')));
-      if (visit.isClosed) this.#withStoredAmounts.add(visit.get('id'));
-      await services['visit/discount-keeper'].keep(visit.get('visitIF'), () =>
-        Promise.all(works.map((work) => this.#refresh(work, visit))),
-      );
       return works;
     });
+  }
+
+  /** By today's prices and the wear of the linked components, unless the visit is closed. */
+  async #bringUpToDate(works: readonly VisitWork[], visit: Visit): Promise<void> {
+    const { services } = this.#graph;
+    if (visit.isClosed) this.#withStoredAmounts.add(visit.get('id'));
+    else
+      await services['visit/write-queue'].run(() =>
+        services['visit/discount-keeper'].keep(visit.get('visitIF'), () =>
+          Promise.all(works.map((work) => this.#refresh(work, visit))),
+        ),
+      );
   }
 
   async #refresh(work: VisitWork, visit: Visit): Promise<void> {
     const { services, prices } = this.#graph;
     try {
-      await services['work-service'].refreshVisitWorkAmounts(
-        work,
-        prices.lines.get(work.get('idPriceScheduleLine')),
-        visit,
-      );
+      const line = prices.lines.get(work.get('idPriceScheduleLine'));
+      await services['work-service'].refreshVisitWorkAmounts(work, line, visit);
     } catch (error) {
       console.error(`Work ${work.get('id')} keeps its stored amounts`, error);
     }
@@ -183,8 +186,9 @@ export default class Content {
   /** Copies are refreshed as at a first load, and the works that screens hold take their amounts. */
   async #reprice(home: VisitEstate, visit: Visit): Promise<void> {
     const { elements, hydrate } = this.#graph;
-    for (const work of await this.#readWorks(home, visit))
-      mirror(work, elements.placeWork(hydrate.work(work), 'last'), (shown) => hydrate.work(shown));
+    const works = (await this.#readWorks(home)).map((work) => hydrate.work(work));
+    await this.#bringUpToDate(works, visit);
+    for (const work of works) mirror(work, elements.placeWork(work, 'last'), (shown) => hydrate.work(shown));
   }
 
   async #loadKeys(homes: readonly VisitEstate[]): Promise<void> {
