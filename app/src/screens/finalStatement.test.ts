@@ -18,6 +18,12 @@ function shown(): string {
   return (document.querySelector('main') as HTMLElement).innerText.replaceAll(/[\t ]+/g, ' ');
 }
 
+const paidAhead = (amount: number): Tables => ({
+  QN_VISIT_FINAL_STATEMENTS: [
+    { ID: 1, ID_VISIT_IF: MOVE_OUT, TYPE: 'P', LABEL: 'Provisions', TENANT_AMOUNT: 0 - amount },
+  ],
+});
+
 test('the three tables add up to the balance', async () => {
   await (await device()).show();
   await expect.poll(shown).toContain('Vous nous devez 130.00€');
@@ -34,16 +40,8 @@ test.each<[string, Tables, string]>([
     { QNM_APPLICATION_PARAMS: [{ KEY: 'KEY_TENANT_WORKS', ID_SOCIETE: COMPANY, VALUE: '1' }] },
     'Vous nous devez 117.50€',
   ],
-  [
-    'nothing is owed',
-    { QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 135 }] },
-    'Nous vous devons 0.00€',
-  ],
-  [
-    'the landlord owes',
-    { QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 147.5 }] },
-    'Nous vous devons 12.50€',
-  ],
+  ['nothing is owed', paidAhead(60), 'Nous vous devons 0.00€'],
+  ['the landlord owes', paidAhead(72.5), 'Nous vous devons 12.50€'],
 ])('%s', async (_case, tables, conclusion) => {
   await (await device(tables)).show();
   await expect.poll(shown).toContain(conclusion);

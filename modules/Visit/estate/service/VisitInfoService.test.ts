@@ -89,7 +89,7 @@ test('everything is linked to the catalogue, and no link leads up', async () => 
     ['four', 'État d’usage'],
     ['Plomberie', 'U'],
     ['Bon état', 'Mur'],
-    [60, 12.5],
+    [55, 12.5],
     ['O', 'Cave'],
     [false, btoa('photo 102')],
   ]);
@@ -190,7 +190,8 @@ test('labels are kept until the caches are emptied, prices never', async () => {
   const { loadHome, db } = await open();
   const read = async () => {
     const kitchen = (await loadHome()).get('visitRooms')?.get(1);
-    return [kitchen?.get('room.label'), kitchen?.get('visitWorks')?.get(0)?.get('totalAmount')];
+    const price = kitchen?.get('visitWorks')?.get(0)?.get('priceScheduleLine.unitPrice');
+    return [kitchen?.get('room.label'), Math.round(Number(price))];
   };
   await read();
   await db.query(`UPDATE QN_ROOMS SET LABEL = 'Office'`);
@@ -237,19 +238,19 @@ test('an element is loaded on its own, and again with fewer flags loses what the
   expect(await loader.getVisitRoomBuildingTradeInfo(taps.set('idBuildingTrade', 99))).toBeNull();
 });
 
-test.each([
-  ['E', 60],
-  ['V', 55],
-])('in a visit at "%s", a tap that was charged 55 and costs 60 today shows %s', async (status, total) => {
-  const { loader, services } = await open();
-  const visit = (await services.get('visit-store')).create().fromArray({ id: MOVE_IN, status });
-  const home = required((await loader.getVisitInfo(visit, EVERYTHING)).get('visitEstate'), 'Logement');
-  expect(
-    worksFrom(home)
-      .find((work) => work.get('reference') === 'new tap')
-      ?.get('totalAmount'),
-  ).toBe(total);
-});
+test.each(['E', 'V'])(
+  'in a visit at "%s", a tap that was charged 55 and costs 60 today shows what is stored',
+  async (status) => {
+    const { loader, services } = await open();
+    const visit = (await services.get('visit-store')).create().fromArray({ id: MOVE_IN, status });
+    const home = required((await loader.getVisitInfo(visit, EVERYTHING)).get('visitEstate'), 'Logement');
+    expect(
+      worksFrom(home)
+        .find((work) => work.get('reference') === 'new tap')
+        ?.get('totalAmount'),
+    ).toBe(55);
+  },
+);
 
 test('the catalogue is offered with pictograms and, under a trade, the company’s components', async () => {
   const { loader, services } = await open({

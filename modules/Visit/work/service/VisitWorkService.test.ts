@@ -45,7 +45,7 @@ test('gives withdrawal orders their line and their room as they are now, and wri
 
   await db.query(`UPDATE QN_VISIT_ROOMS SET ID_ROOM = ${ROOM.cellar}`);
   await db.query('UPDATE QN_PRICE_SCHEDULE_LINES SET SUPPLY_COST = 200');
-  expect(await printed()).toEqual(Array(2).fill(['Cave', 'Menuiserie', 'Menuiserie Roux', 240]));
+  expect(await printed()).toEqual(Array(2).fill(['Cave', 'Menuiserie', 'Menuiserie Roux', 180]));
   visit.set('status', 'V');
   expect((await printed()).map((order) => order.at(-1))).toEqual([180, 180]);
   expect(await writes()).toEqual([]);
