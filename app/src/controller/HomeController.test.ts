@@ -85,7 +85,7 @@ test.each<[string, Tables]>([
     { QN_VISIT_KEYS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 1, RETURNED_QUANTITY: 1 }] },
   ],
   ['a reading', { QN_VISIT_METERS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_METER: 1, CURRENT_VALUE: 9 }] }],
-  ['a new address', { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', NEW_TENANT_CITY: 'Agde' }] }],
+  ['a new address', { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', ID_CONTRAT: 1, NEW_TENANT_CITY: 'Agde' }] }],
 ])('%s is not replaced unasked, and a refusal opens the visit as it is', async (_work, recorded) => {
   const home = await openHome(recorded);
   await openButton.click();
@@ -143,7 +143,7 @@ test('a visit that is not validated is carried over on consent only', async () =
 test.each<[string, Tables]>([
   ['validated', { QN_VISITS: [moveIn(), moveOut('V')] }],
   ['cancelled', { QN_VISITS: [moveIn(), moveOut('A')] }],
-  ['filled before', { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', TRANSFER_FINISHED: 1 }] }],
+  ['filled before', { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', ID_CONTRAT: 1, TRANSFER_FINISHED: 1 }] }],
 ])('nothing is carried into a visit that is %s', async (_state, tables) => {
   const home = await openHome(tables);
   (document.querySelector('.MeetingDetailItem .open') as HTMLElement).click();

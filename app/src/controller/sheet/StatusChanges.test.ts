@@ -2,7 +2,17 @@ import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { openSheet, popup, seen, type Case } from 'app/testing/openSheet';
 import { button } from 'app/testing/sections';
-import { CLAIRE, COMPONENT, HOME, LINE, MOVE_OUT, ROOM, STATE, TRADE } from 'visit/testing/smallAgency';
+import {
+  CLAIRE,
+  COMPONENT,
+  HOME,
+  LINE,
+  MOVE_IN,
+  MOVE_OUT,
+  ROOM,
+  STATE,
+  TRADE,
+} from 'visit/testing/smallAgency';
 
 const NEXT = 3;
 const KITCHEN = { ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.kitchen, FINISHED: 1 };
@@ -211,6 +221,15 @@ describe('the transfer into the next visit', () => {
     await button('Reprendre').click();
     await sheet.hasStatus('E', 'En cours');
     expect(transfer.length).toBe(0);
+  });
+
+  test('passes over a visit that has just been cancelled, until it is taken up again', async () => {
+    const sheet = await openSheet({ tables: nextVisit() });
+    const before = async () => (await sheet.graph.retrieveVisit(NEXT))?.get('previousVisit')?.get('id');
+    await cancel('Ok');
+    await expect.poll(before).toBe(MOVE_IN);
+    await button('Reprendre').click();
+    await expect.poll(before).toBe(MOVE_OUT);
   });
 
   test('is alone reported when it fails: the visit stays validated', async () => {

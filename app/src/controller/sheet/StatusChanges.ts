@@ -33,10 +33,14 @@ export default class StatusChanges {
   }
 
   /** A status that could not be saved is put back by the service. */
-  #change(visit: Visit, change: Change): Promise<boolean> {
+  async #change(visit: Visit, change: Change): Promise<boolean> {
     const save = () =>
       this.#screen.get('visit/if/visit-process-service', (process) => process[change](visit));
-    return this.#screen.attempt(save, { failure: NOT_CHANGED });
+    const follow = () =>
+      this.#screen.get('visit/visit-info-service', (graph) => graph.followVisitStatus(visit));
+    const isSaved = await this.#screen.attempt(save, { failure: NOT_CHANGED });
+    if (isSaved) await this.#screen.attempt(follow, { failure: FAILURE.READ });
+    return isSaved;
   }
 
   async #askToFinish(visit: Visit): Promise<void> {

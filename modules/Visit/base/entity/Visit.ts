@@ -34,7 +34,7 @@ export default class Visit extends entity(
     detail: link<VisitDetail>(),
     visitIF: link<VisitIF>(),
     visitEstate: link<VisitEstate>(),
-    /** The neighbours in time among the visits of the same home. */
+    /** The visit from which a transfer takes over into this one, and the first that takes over from this one. */
     previousVisit: link<Visit>(),
     nextVisit: link<Visit>(),
     /** Of a census. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { clearCaches } from 'orvane/base/caches';
 import { homeOf, idsOf, openGraph } from 'visit/testing/openGraph';
-import { CLAIRE, COMPANY, ENTRANCE, HOME, MOVE_IN, MOVE_OUT } from 'visit/testing/smallAgency';
+import { CLAIRE, COMPANY, ENTRANCE, HOME, MOVE_IN, MOVE_OUT, ROOM } from 'visit/testing/smallAgency';
 
 const COLLEAGUE = 12;
 
@@ -13,6 +13,7 @@ function visitsOfHome(...visits: [ID: number, date: string, coworker: number, ho
       ID_COWORKER,
       VISIT_TIME: '09:00',
     })),
+    QN_VISITS_IF: visits.map(([ID]) => ({ ID, TYPE: 'V', ID_CONTRAT: 1 })),
     QN_VISIT_ESTATES: visits.map(([ID, , , home = HOME]) => ({ ID, ID_VISIT: ID, ID_PATRIMOINE: home })),
   };
 }
@@ -68,14 +69,9 @@ test('what is missing leaves its link empty and its id as it is', async () => {
   expect(await graph.getVisitContent(undefined)).toBeUndefined();
 });
 
-test('the visits of a home form a chain, which a colleague’s visit breaks', async () => {
+test('the visits of a home form a chain', async () => {
   const { graph } = await openGraph(
-    visitsOfHome(
-      [3, '2026-07-15', CLAIRE],
-      [4, '2026-08-01', COLLEAGUE],
-      [5, '2026-09-01', CLAIRE],
-      [6, '2026-07-01', CLAIRE, 99],
-    ),
+    visitsOfHome([3, '2026-07-15', CLAIRE], [5, '2026-09-01', CLAIRE], [6, '2026-07-01', CLAIRE, 99]),
   );
   const visits = await graph.listCoworkerVisits(CLAIRE);
   expect(
@@ -84,9 +80,17 @@ test('the visits of a home form a chain, which a colleague’s visit breaks', as
     [null, 1, 2],
     [1, 2, 3],
     [null, 6, null],
-    [2, 3, null],
-    [null, 5, null],
+    [2, 3, 5],
+    [3, 5, null],
   ]);
+});
+
+test('a visit takes over from a colleague’s, which is no visit of the inspector’s', async () => {
+  const { graph, visit, add } = await openGraph(visitsOfHome([3, '2026-05-04', COLLEAGUE]));
+  await add({ QN_VISIT_ROOMS: [{ ID: 1, ID_VISIT_ESTATE: 3, ID_ROOM: ROOM.hall }] });
+  expect((await visit()).get('previousVisit')?.get('visitDate')).toBe('2026-05-04');
+  expect((await visit(MOVE_IN)).get('nextVisit')).toBeNull();
+  expect(idsOf(await graph.listCoworkerVisits(CLAIRE))).toEqual([MOVE_IN, MOVE_OUT]);
 });
 
 test('callers share one listing, whose questions are as many for any number of visits', async () => {

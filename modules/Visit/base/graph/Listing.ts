@@ -2,6 +2,7 @@ import { among } from 'orvane/db/condition';
 import Index, { type Id } from 'orvane/db/Index';
 import type Agreement from 'rental/model/entity/Agreement';
 import { chooseLease, linkSignatories } from 'rental/tenancy';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
@@ -37,10 +38,10 @@ export default class Listing {
     const visits = await store.listCoworkerVisits(idCoworker);
     if (!visits.length) return visits;
     const ids = visits.map((visit) => visit.get('id'));
-    const [records, homes, previous] = await Promise.all([
+    const [records, homes, predecessors] = await Promise.all([
       this.#readRecords(ids),
       this.#readHomes(ids),
-      store.findPreviousVisits(idCoworker),
+      store.findPredecessors(idCoworker),
     ]);
     this.#visits = new Index(visits);
     this.#homes = new Index(homes);
@@ -48,12 +49,24 @@ export default class Listing {
       const visit = this.getVisit(home.get('idVisit'));
       visit?.set('visitEstate', home.set('visit', visit));
     }
-    for (const visit of visits) {
-      visit.attach('visitIF', records.get(visit.get('id')));
-      const before = this.getVisit(previous.get(visit.get('id')));
-      visit.attach('previousVisit', before?.set('nextVisit', visit));
-    }
+    for (const visit of visits) visit.attach('visitIF', records.get(visit.get('id')));
+    this.#link(predecessors);
     return visits;
+  }
+
+  async linkNeighbours(idCoworker: Id): Promise<void> {
+    this.#link(await this.#services['visit-store'].findPredecessors(idCoworker));
+  }
+
+  /** A colleague's visit can only be a previous one: its own inspector fills it. */
+  #link(predecessors: ReadonlyMap<Id, Visit>): void {
+    for (const visit of this.#visits.values()) visit.set('previousVisit', null).set('nextVisit', null);
+    for (const [id, found] of predecessors) {
+      const [visit, before] = [this.getVisit(id), this.getVisit(found.get('id')) ?? found];
+      visit?.set('previousVisit', before);
+      if (visit?.get('status') !== VISIT_STATUS.CANCELLED && !before.get('nextVisit'))
+        before.set('nextVisit', visit);
+    }
   }
 
   async #readHomes(idVisits: readonly Id[]): Promise<VisitEstate[]> {

@@ -82,6 +82,12 @@ export default class VisitInfoService {
     return (await this.#listed()).listing.getVisit(idVisit);
   }
 
+  /** A visit that is cancelled or taken up again changes from which visits others take over. */
+  async followVisitStatus(visit: Visit): Promise<void> {
+    const graph = Graph.of(visit);
+    await graph?.listing.linkNeighbours(graph.idCoworker);
+  }
+
   /** The rooms without what they hold, and the observations on the home as a whole. */
   getVisitDetails<V extends Maybe<Visit>>(visit: V): Promise<V> {
     return this.#load(visit, 'details');

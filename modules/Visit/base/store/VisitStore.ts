@@ -1,5 +1,8 @@
+import type { Row } from 'platform/database/statement';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import type { Id } from 'orvane/db/Index';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
+import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
 
 /** Each visit, `own`, with every visit of the same home, `other`. */
@@ -7,6 +10,12 @@ const OF_SAME_HOME = `QN_VISITS own
   JOIN QN_VISIT_ESTATES home ON home.ID_VISIT = own.ID
   JOIN QN_VISIT_ESTATES same ON same.ID_PATRIMOINE = home.ID_PATRIMOINE
   JOIN QN_VISITS other ON other.ID = same.ID_VISIT`;
+
+const ARRIVALS = `('${VisitType.INGOING}', '${VisitType.PRE_INGOING}')`;
+
+/** The order of a home's visits. At one hour, whoever moves in comes after whoever moves out. */
+const moment = (visit: string, record: string) =>
+  `${visit}.VISIT_DATE, substr(ifnull(${visit}.VISIT_TIME, ''), 1, 5), ifnull(${record}.TYPE IN ${ARRIVALS}, 0), ${visit}.ID`;
 
 export default class VisitStore extends AbstractSqlStore<Visit> {
   override readonly _table = 'QN_VISITS';
@@ -33,20 +42,35 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
     return this.#neighbour(visit, '<', 'DESC');
   }
 
-  /** The same for all the visits of an inspector, in one question: the id of each with that of the one before. */
-  async findPreviousVisits(idCoworker: Id): Promise<Map<Id, Id>> {
-    const { rows } = await this._dataManager.query(
-      `SELECT own.ID, other.ID AS PREVIOUS FROM ${OF_SAME_HOME}
-       WHERE own.ID_COWORKER = ? AND (other.VISIT_DATE, other.VISIT_TIME) < (own.VISIT_DATE, own.VISIT_TIME)
-       ORDER BY other.VISIT_DATE, other.VISIT_TIME`,
-      [idCoworker ?? null],
-    );
-    // Of the earlier visits, the latest is written last.
-    return new Map(rows.map((row) => [row['ID'], row['PREVIOUS']]));
-  }
-
   getNextVisit(visit: Visit | null | undefined): Promise<Visit | null> {
     return this.#neighbour(visit, '>', 'ASC');
+  }
+
+  /**
+   * The visit from which a transfer takes over into each visit of an inspector, by the id of the later one, in the order
+   * of the later ones: the last before it that has a record, was not cancelled and, unless someone moves in, is of the
+   * same agreement. A colleague's counts when the device has its rooms.
+   */
+  async findPredecessors(idCoworker: Id): Promise<Map<Id, Visit>> {
+    const { rows } = await this._dataManager.query(
+      `SELECT other.*, own.ID AS LATER, record.ID_CONTRAT AS AGREEMENT,
+         record.TYPE IN ${ARRIVALS} OR found.ID_CONTRAT IS record.ID_CONTRAT AS LEADS_ON
+       FROM ${OF_SAME_HOME}
+       JOIN QN_VISITS_IF record ON record.ID = own.ID
+       JOIN QN_VISITS_IF found ON found.ID = other.ID
+       WHERE own.ID_COWORKER = ? AND other.STATUS IS NOT '${VISIT_STATUS.CANCELLED}'
+         AND (${moment('other', 'found')}) < (${moment('own', 'record')})
+         AND (other.ID_COWORKER = own.ID_COWORKER OR same.ID IN (SELECT ID_VISIT_ESTATE FROM QN_VISIT_ROOMS))
+       ORDER BY ${moment('own', 'record')}, ${moment('other', 'found')}`,
+      [idCoworker ?? null],
+    );
+    const predecessors = new Map<Id, Row>();
+    for (const { LATER, AGREEMENT, LEADS_ON, ...visit } of rows) {
+      if (LEADS_ON) predecessors.set(LATER, visit);
+      // Without an agreement, a visit belongs with those before it only until a tenant has lived there.
+      else if (!AGREEMENT) predecessors.delete(LATER);
+    }
+    return new Map(Array.from(predecessors, ([later, visit]) => [later, this._hydrate(visit)]));
   }
 
   async #neighbour(

@@ -144,12 +144,15 @@ export default class VisitInfoService {
     return next && this.getVisitInfo(next, info || INFO.VISIT_ESTATE);
   }
 
-  /** Each with its tenancy, its home, and the bare visit before it. */
+  /** Each with its tenancy, its home, and the bare visit from which it takes over. */
   async listCoworkerVisits(idCoworker: number): Promise<Visit[]> {
-    const visits = await this.#stores['visit-store'].listCoworkerVisits(idCoworker);
+    const store = this.#stores['visit-store'];
+    const visits = await store.listCoworkerVisits(idCoworker);
+    if (!visits.length) return visits;
+    const predecessors = await store.findPredecessors(idCoworker);
     for (const visit of visits) {
       await this.getVisitInfo(visit, INFO.TENANT | INFO.ESTATE);
-      visit.attach('previousVisit', await this.getPreviousVisit(visit));
+      visit.attach('previousVisit', predecessors.get(visit.get('id')));
     }
     return visits;
   }
