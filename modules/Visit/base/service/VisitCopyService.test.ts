@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { required } from 'orvane/db/MissingRowError';
+import type { DataRecord } from 'orvane/db/record';
 import INFO from 'visit/base/const/INFO';
 import { contentOf } from 'visit/testing/contentOf';
 import { inspectedHome } from 'visit/testing/inspectedHome';
@@ -169,6 +170,115 @@ test('a state that the move-in has not judged passes on the one before', async (
   await db.query(`UPDATE QN_VISIT_ROOMS SET ID_GENERAL_STATE = NULL WHERE REFERENCE = 'hall'`);
   await transfer();
   expect((await content()).elements[0]).toMatchObject({ PLACE: 'HALL', STATES: `null ${STATE.good} 0` });
+});
+
+test('a meter that the move-in has not read goes on from the last index that is known', async () => {
+  const { transfer, db, lines } = await open('I', 'O', {
+    QN_METERS: [{ ID: 2 }],
+    QN_VISIT_METERS: [
+      { ID: 103, ID_VISIT_ESTATE: SOURCE, ID_METER: 2, ID_METER_TYPE: 1, PREV_VALUE: 7000 },
+      { ID: 203, ID_VISIT_ESTATE: DESTINATION, ID_METER: 2, ID_METER_TYPE: 1, PREV_VALUE: 8000 },
+    ],
+  });
+  await db.query('UPDATE QN_VISIT_METERS SET CURRENT_VALUE = NULL');
+  await transfer();
+  expect(
+    await lines(
+      `SELECT ID, PREV_VALUE, CURRENT_VALUE FROM QN_VISIT_METERS WHERE ID_VISIT_ESTATE = ${DESTINATION} ORDER BY ID`,
+    ),
+  ).toEqual(['201 10 null', '203 8000 null', '204 100 null']);
+});
+
+test('of the contact details, a move-in fills only those that are empty', async () => {
+  const { transfer, lines } = await open('I', 'O', {
+    QN_VISITS_IF: [
+      { ID: SOURCE, TYPE: 'I', NEW_TENANT_CITY: 'Agde', NEW_TENANT_EMAIL: 'old', NEW_TENANT_PHONE: '04 01' },
+      { ID: DESTINATION, TYPE: 'O', NEW_TENANT_ADDRESS1: '3 quai Vauban', NEW_TENANT_EMAIL: 'new' },
+    ],
+  });
+  await transfer();
+  expect(
+    await lines(
+      `SELECT NEW_TENANT_ADDRESS1, NEW_TENANT_CITY, NEW_TENANT_EMAIL, NEW_TENANT_PHONE FROM QN_VISITS_IF WHERE ID = ${DESTINATION}`,
+    ),
+  ).toEqual(['3 quai Vauban null new 04 01']);
+});
+
+const [BEFORE, SINCE] = ['2001-02-03', '2024-05-01'];
+const SEEN = ['DOOR', 'PIPE', 'SINK', 'TAP'].map((code) => `${code} ${BEFORE} ${STATE.worn}`);
+const prepared = (code: string, day = SINCE) => `${code} ${day} ${STATE.good}`;
+type Prepared = [name: keyof typeof COMPONENT, reference: string, day?: string];
+
+test.each<[string, DataRecord, Prepared[], string[]]>([
+  ['a tap, known as the old one was', {}, [['tap', 'tap kitchen']], [...SEEN.slice(0, 3), prepared('TAP')]],
+  ['a tap in the place of the old', {}, [['tap', 'new']], [...SEEN.slice(0, 3), prepared('TAP')]],
+  [
+    'a tap beside the old',
+    {},
+    [
+      ['tap', 'new'],
+      ['tap', 'tap kitchen', BEFORE],
+    ],
+    [...SEEN, prepared('TAP')],
+  ],
+  [
+    'a window in a room that the visit has not seen, and that room',
+    { ID_ROOM: ROOM.cellar },
+    [
+      ['window', 'new'],
+      ['door', 'cellar', BEFORE],
+    ],
+    [prepared('WINDOW')],
+  ],
+  [
+    'a room with all that it holds',
+    { COMMISSIONING_DATE: SINCE },
+    [['sink', 'sink kitchen', BEFORE]],
+    [prepared('SINK', BEFORE)],
+  ],
+])(
+  'put in since the earlier visit, it stays as it is prepared: %s',
+  async (_what, room, fittings, expected) => {
+    const judged = { FINISHED: 0, ID_PREV_GENERAL_STATE: STATE.good };
+    const { transfer, db, lines } = await open('I', 'O', {
+      QN_VISIT_ROOMS: [{ ID: 201, ID_VISIT_ESTATE: DESTINATION, ID_ROOM: ROOM.kitchen, ...judged, ...room }],
+      QN_VISIT_ROOM_BUILDING_TRADES: [TRADE.joinery, TRADE.plumbing].map((ID_BUILDING_TRADE, rank) => ({
+        ID: 201 + rank,
+        ID_VISIT_ROOM: 201,
+        ID_BUILDING_TRADE,
+        ...judged,
+      })),
+      QN_VISIT_ROOM_COMPONENTS: fittings.map(([name, REFERENCE_ESTATE_COMPONENT, day = SINCE], rank) => ({
+        ID: 201 + rank,
+        ID_VISIT_ROOM: 201,
+        ID_COMPONENT: COMPONENT[name],
+        REFERENCE_ESTATE_COMPONENT,
+        COMMISSIONING_DATE: day,
+        ...judged,
+      })),
+    });
+    await db.query(`UPDATE QN_VISIT_ROOM_COMPONENTS SET COMMISSIONING_DATE = '${BEFORE}' WHERE ID < 200`);
+    await transfer();
+    expect(
+      await lines(
+        `SELECT CODE, found.COMMISSIONING_DATE, found.ID_PREV_GENERAL_STATE FROM QN_VISIT_ROOM_COMPONENTS found
+       JOIN QN_VISIT_ROOMS room ON room.ID = ID_VISIT_ROOM JOIN QN_COMPONENTS kind ON kind.ID = ID_COMPONENT
+       WHERE room.ID = 201 ORDER BY CODE, found.COMMISSIONING_DATE`,
+      ),
+    ).toEqual(expected);
+  },
+);
+
+test('components whose reference is an empty text are not one and the same', async () => {
+  const { transfer, db, content } = await open('I', 'O', inspectedHome(DESTINATION));
+  await db.query(`UPDATE QN_VISIT_ROOM_COMPONENTS SET REFERENCE_ESTATE_COMPONENT = ''`);
+  const places = async (home: number) =>
+    (await content(home)).elements
+      .map(({ PLACE }) => String(PLACE))
+      .filter((place) => place.includes('component'));
+  const seen = await places(SOURCE);
+  await transfer();
+  expect(await places(DESTINATION)).toEqual(seen);
 });
 
 test.each([

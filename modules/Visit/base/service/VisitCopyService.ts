@@ -3,10 +3,11 @@ import Time from 'orvane/benchmark/Time';
 import { among } from 'orvane/db/condition';
 import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
+import { getDate } from 'core/tool/day';
+import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
-import VisitType from 'invOfFix/const/VisitType';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
@@ -23,24 +24,26 @@ type Needs = HomeNeeds &
 
 const STEPS = ['keysFinished', 'metersFinished', 'worksFinished'] as const;
 
-const HEADER = [
-  'newTenantAddressFinished',
-  'newTenantAddress1',
-  'newTenantAddress2',
-  'newTenantZipCode',
-  'newTenantCity',
-  'newTenantEmail',
-  'newTenantPhone',
-  'newTenantPhoneMobile',
-  'newTenantPhoneWork',
-  'newTenantAddressNumber',
-  'locality',
-  'host',
-  'firstName',
-  'lastName',
-  'estateSinisterQuantity',
-  'tenantSinisterQuantity',
+/** How to reach the tenant. What stands together is carried together: half an address would make a wrong one. */
+const CONTACT = [
+  [
+    'newTenantAddressFinished',
+    'newTenantAddress1',
+    'newTenantAddress2',
+    'newTenantZipCode',
+    'newTenantCity',
+    'newTenantAddressNumber',
+    'locality',
+    'host',
+  ],
+  ['newTenantEmail'],
+  ['newTenantPhone'],
+  ['newTenantPhoneMobile'],
+  ['newTenantPhoneWork'],
+  ['firstName', 'lastName'],
 ] as const;
+
+const CLAIMS = ['estateSinisterQuantity', 'tenantSinisterQuantity'] as const;
 
 /** Carries what one visit has found into the next visit of the same home. */
 export default class VisitCopyService {
@@ -91,13 +94,15 @@ export default class VisitCopyService {
     const settings = settingsFor(
       ...(await Promise.all([this.#typeOf(idSource), this.#typeOf(idDestination)])),
     );
-    const [from, into] = await Promise.all([
+    const [from, into, visits] = await Promise.all([
       this.#load(idSource, settings.selection),
       this.#load(idDestination, settings.selection),
+      this.#services['visit-store'].find([idSource]),
     ]);
+    const day = getDate(visits.get(idSource)?.get('visitDate'));
     await copyRecord(from.record, into.record, settings);
     await this.#services['visit/discount-keeper'].keep(into.record, () =>
-      new HomeTransfer(this.#services, settings).copy(from.home, into.home),
+      new HomeTransfer(this.#services, settings).copy(from.home, into.home, day),
     );
     await into.record.set('transferFinished', 1).save();
     time.message('end copyVisit');
@@ -119,9 +124,15 @@ export default class VisitCopyService {
 }
 
 /** The steps are to be done again, since their content changes. */
-async function copyRecord(source: VisitIF, destination: VisitIF, { copyHeader }: Settings): Promise<void> {
+async function copyRecord(source: VisitIF, destination: VisitIF, settings: Settings): Promise<void> {
+  const { copyHeader, keepsContact } = settings;
   const hadSteps = STEPS.some((step) => destination.get(step));
   for (const step of STEPS) destination.set(step, 0);
-  if (copyHeader) for (const field of HEADER) destination.set(field, source.get(field));
+  if (copyHeader) {
+    const carried = CONTACT.filter(
+      (fields) => !keepsContact || !fields.some((field) => destination.get(field)),
+    );
+    for (const field of [...carried.flat(), ...CLAIMS]) destination.set(field, source.get(field));
+  }
   if (hadSteps || copyHeader) await destination.save();
 }

@@ -1,6 +1,8 @@
+import repeat from 'orvane/base/repeat';
 import type { Services } from 'orvane/manager/ServiceManager';
 import {
   childrenOf,
+  elementsFrom,
   levelOf,
   type ChildLevel,
   type Inspected,
@@ -13,6 +15,8 @@ import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTr
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import { changeEntity, removeUnmatched, writeEach } from './counterparts';
 import Details, { type DetailNeeds } from './Details';
+import type Renewal from './Renewal';
+import { haveSameReference } from './Renewal';
 import type { Settings } from './rules';
 
 export type ElementNeeds = DetailNeeds &
@@ -31,20 +35,22 @@ export default class ElementTransfer {
   readonly #ways: Readonly<Record<ChildLevel['link'], Ways>>;
   readonly #details: Details;
   readonly #settings: Settings;
+  readonly #renewal: Renewal | undefined;
 
-  constructor(services: ElementNeeds, settings: Settings) {
+  constructor(services: ElementNeeds, settings: Settings, renewal?: Renewal) {
     this.#ways = waysOfLevels(services);
     this.#details = new Details(services, settings);
     this.#settings = settings;
+    this.#renewal = renewal;
   }
 
-  /** Removes what the source lacks, at every depth. */
+  /** Removes what the source lacks, at every depth, but for what is new. */
   removeUnder(source: VisitElement, destination: VisitElement): Promise<void> {
     return removeUnmatched(
       childrenOf(source),
-      childrenOf(destination),
+      this.#inSight(destination),
       (from, into) => this.#waysOf(from).matches(from, into),
-      (element) => this.#waysOf(element).remove(element),
+      (element) => this.#remove(element),
       async (from, into) => {
         await this.#details.removeComments(from, into);
         await this.#details.removeWorks(from, into);
@@ -55,8 +61,8 @@ export default class ElementTransfer {
 
   copyUnder(source: VisitElement, destination: VisitElement): Promise<void> {
     return writeEach(
-      childrenOf(source),
-      childrenOf(destination),
+      childrenOf(source).filter((element) => !this.#renewal?.isReplaced(element)),
+      this.#inSight(destination),
       (from, into) => this.#waysOf(from).matches(from, into),
       (from, counterpart) => this.copy(from, destination, counterpart),
     );
@@ -73,6 +79,18 @@ export default class ElementTransfer {
     await this.#details.copyWorks(source, copy);
     await this.copyUnder(source, copy);
     return copy as E;
+  }
+
+  /** What a transfer may change under an element. */
+  #inSight(destination: VisitElement): VisitChildElement[] {
+    return childrenOf(destination).filter((element) => !this.#renewal?.isNew(element));
+  }
+
+  /** What holds something new stays for its sake, without the rest. */
+  async #remove(element: VisitChildElement): Promise<void> {
+    if (elementsFrom(element).some((each) => this.#renewal?.isNew(each)))
+      await repeat(this.#inSight(element), (each) => this.#remove(each));
+    else await this.#waysOf(element).remove(element);
   }
 
   #applySettings(copy: Inspected): void {
@@ -106,9 +124,7 @@ function waysOfLevels(services: ElementNeeds) {
       trade.set('idVisitRoom', room.get('id')).set('idBuildingTrade', mainTradeId(source)),
   };
   const visitRoomComponent: Ways<VisitRoomComponent, VisitRoomBuildingTrade> = {
-    matches: (source, destination) =>
-      source.get('referenceEstateComponent') !== null &&
-      source.get('referenceEstateComponent') === destination.get('referenceEstateComponent'),
+    matches: haveSameReference,
     create: () => services['visitRoomComponent-store'].create(),
     remove: (component) => deletion.deleteVisitRoomComponent(component),
     hang: (component, trade) => component.set('idVisitRoom', trade.get('idVisitRoom')),

@@ -7,6 +7,7 @@ import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import { changeEntity, removeUnmatched, writeEach, type Match } from './counterparts';
 import Details from './Details';
 import ElementTransfer, { type ElementNeeds } from './ElementTransfer';
+import Renewal from './Renewal';
 import type { Settings } from './rules';
 
 export type HomeNeeds = ElementNeeds & Pick<Services, 'visitKey-store' | 'visitMeter-store'>;
@@ -26,9 +27,11 @@ export default class HomeTransfer {
     this.#settings = settings;
   }
 
-  async copy(source: VisitEstate, destination: VisitEstate): Promise<void> {
+  /** `day` is that of the source. */
+  async copy(source: VisitEstate, destination: VisitEstate, day: string | null): Promise<void> {
     const details = new Details(this.#services, this.#settings);
-    const elements = new ElementTransfer(this.#services, this.#settings);
+    const renewal = new Renewal(source, destination, day);
+    const elements = new ElementTransfer(this.#services, this.#settings, renewal);
     if (this.#settings.selection & INFO.VISIT_KEY) await this.#copyKeys(source, destination);
     if (this.#settings.selection & INFO.VISIT_METER) await this.#copyMeters(source, destination);
     await details.removeComments(source, destination);
@@ -61,8 +64,10 @@ export default class HomeTransfer {
       if (!counterpart && !isPrivate(reading)) return;
       const copy = counterpart ?? this.#services['visitMeter-store'].create();
       const last = reading.get('currentValue');
+      // One that was not read goes on from the last index that is known.
+      const known = last ?? copy.get('prevValue') ?? reading.get('prevValue');
       if (!counterpart || !replaceMeterValues) changeEntity(reading, copy);
-      if (replaceMeterValues) copy.fromArray({ prevValue: last, currentValue: last });
+      if (replaceMeterValues) copy.fromArray({ prevValue: known, currentValue: last });
       await copy.set('idVisitEstate', destination.get('id')).save();
     });
   }

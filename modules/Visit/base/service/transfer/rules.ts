@@ -18,6 +18,8 @@ export interface Settings {
   readonly workTypeToCopy: string | null;
   /** The tenant's name, new address and insurance claims. */
   readonly copyHeader: boolean;
+  /** The office may have heard from the tenant since: only what is empty of the name and the addresses is filled. */
+  readonly keepsContact: boolean;
 }
 
 interface Rule extends Partial<Settings> {
@@ -40,6 +42,7 @@ export const DEFAULTS: Settings = {
   keepValidation: false,
   workTypeToCopy: null,
   copyHeader: true,
+  keepsContact: false,
 };
 
 /** By the types of the two reports. Any other pair has the defaults. */
@@ -69,5 +72,5 @@ const RULES: readonly Rule[] = [
 export function settingsFor(source: string | null, destination: string | null): Settings {
   const rule = RULES.find(({ from, into }) => from === source && into.includes(destination ?? ''));
   const isNewTenant = source !== PRE_INGOING && (destination === PRE_INGOING || destination === INGOING);
-  return { ...DEFAULTS, ...rule, copyHeader: !isNewTenant };
+  return { ...DEFAULTS, ...rule, copyHeader: !isNewTenant, keepsContact: source === INGOING };
 }
