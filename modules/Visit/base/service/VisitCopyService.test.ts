@@ -269,6 +269,17 @@ test.each<[string, DataRecord, Prepared[], string[]]>([
   },
 );
 
+test('a home that was put in service after its move-in is carried over like any other', async () => {
+  const { transfer, db, content } = await open('I', 'O', inspectedHome(DESTINATION));
+  for (const table of ['QN_VISIT_ROOMS', 'QN_VISIT_ROOM_COMPONENTS'])
+    await db.query(`UPDATE ${table} SET COMMISSIONING_DATE = '${SINCE}'`);
+  await transfer();
+  const inKitchen = (await content()).elements.filter(({ PLACE }) =>
+    /^KITCHEN( component|$)/.test(String(PLACE)),
+  );
+  expect(inKitchen.map(({ STATES }) => STATES)).toEqual(Array(5).fill(`${AS_BEFORE} 0`));
+});
+
 test('components whose reference is an empty text are not one and the same', async () => {
   const { transfer, db, content } = await open('I', 'O', inspectedHome(DESTINATION));
   await db.query(`UPDATE QN_VISIT_ROOM_COMPONENTS SET REFERENCE_ESTATE_COMPONENT = ''`);

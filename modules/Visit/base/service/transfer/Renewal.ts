@@ -1,12 +1,8 @@
-import type AbstractEntity from 'orvane/db/AbstractEntity';
 import { getDate } from 'core/tool/day';
 import { elementsFrom, type VisitChildElement } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
-
-/** Rooms and components know since when they are in service; building trades don't. */
-type Dated = AbstractEntity<Pick<VisitRoom['schema'], 'commissioningDate'>>;
 
 /**
  * What has been put into a home since an earlier visit. That visit has not seen it: it stays as the office has prepared
@@ -17,9 +13,11 @@ export default class Renewal {
   readonly #replaced = new Set<VisitChildElement>();
 
   constructor(source: VisitEstate, destination: VisitEstate, day: string | null) {
+    if (!day) return;
+    // A visit may come before the official day of what it has seen, as in a new building.
     const seen = new Set(elementsFrom(source).map(kindAndDay));
-    for (const element of day ? elementsFrom(destination) : [])
-      if (dayOf(element) > String(day) && !seen.has(kindAndDay(element))) this.#new.add(element);
+    for (const element of elementsFrom(destination))
+      if (dayOf(element) > day && !seen.has(kindAndDay(element))) this.#new.add(element);
     if (this.#new.size) this.#findReplaced(source, destination);
   }
 
@@ -75,7 +73,8 @@ function kindAndDay(element: VisitChildElement): string {
   return `${kindOf(element)} ${dayOf(element)}`;
 }
 
+/** Since when it is in service; a building trade has no such day. */
 function dayOf(element: VisitChildElement): string {
-  const isDated = element instanceof VisitRoom || element instanceof VisitRoomComponent;
-  return (isDated && getDate((element as Dated).get('commissioningDate'))) || '';
+  if (element instanceof VisitRoom) return getDate(element.get('commissioningDate')) ?? '';
+  return element instanceof VisitRoomComponent ? (getDate(element.get('commissioningDate')) ?? '') : '';
 }
