@@ -59,8 +59,9 @@ test.each<[string, Tables, warning: string]>([
     'Consommation non comptée, faute de prix : Eau froide (A12)',
   ],
 ])('a meter that is not charged since %s is named above the sum', async (_case, tables, warning) => {
-  await (await device(tables)).show();
-  await expect.poll(shown).toContain('Vous nous devez 107.50€');
+  const earlier = { ID: 1, ID_VISIT_IF: MOVE_OUT, ID_METER: 1, TYPE: 'D', TENANT_AMOUNT: 10 };
+  await (await device({ ...tables, QN_VISIT_METER_STATEMENTS: [earlier] })).show();
+  await expect.poll(shown).toContain('Vous nous devez 117.50€');
   expect(shown().split(warning)[1]).toContain('Vous nous devez');
 });
 

@@ -6,6 +6,7 @@ import type MeterType from 'invOfFix/model/entity/MeterType';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
 import { leaseOf } from 'rental/tenancy';
 import ACCOUNT_LABEL from 'statement/const/ACCOUNT_LABEL';
+import STATEMENT_TYPE from 'statement/const/STATEMENT_TYPE';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
 import type Visit from 'visit/base/entity/Visit';
@@ -29,9 +30,11 @@ export function meterLinesOf(visit: Visit): MeterLine[] {
   return officeReadings(visit).flatMap((reading) => meterLine(reading, leaseEnd, levels) ?? []);
 }
 
-/** The office's meters that have been read, and that no line of the loaded statement charges. */
+/** The office's meters whose reading is in no line of the loaded statement; the office's own lines are of earlier ones. */
 export function unchargedMetersOf(visit: Visit): string[] {
-  const lines = [...(visit.get('visitIF.visitMeterStatements') ?? [])];
+  const lines = [...(visit.get('visitIF.visitMeterStatements') ?? [])].filter(
+    (line) => line.get('type') === STATEMENT_TYPE.MOBILE,
+  );
   const charged = new Set(lines.map((line) => line.get('idMeter')));
   const uncharged = officeReadings(visit).filter((reading) => {
     const id = reading.get('idMeter');
