@@ -1,6 +1,5 @@
 import type { Values } from 'orvane/db/schema';
 import { getDate } from 'core/tool/day';
-import type Estate from 'estate/model/entity/Estate';
 import type MeterPricing from 'invOfFix/model/entity/MeterPricing';
 import type MeterType from 'invOfFix/model/entity/MeterType';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
@@ -17,6 +16,8 @@ import { discountOn } from 'work/amounts';
 
 type MeterLine = Partial<Values<VisitMeterStatement['schema']>>;
 type AccountLine = Partial<Values<VisitTenantStatement['schema']>>;
+/** The ids of a home and of all that is above it. */
+type Levels = ReadonlySet<number | null>;
 
 /** More than any dial shows: 135.3 less 120.1 is 15.2, not 15.200000000000017. */
 const INDEX_DECIMALS = 6;
@@ -26,7 +27,7 @@ export function meterLinesOf(visit: Visit): MeterLine[] {
   const leaseEnd = getDate(leaseOf(visit)?.get('endDate'));
   if (!leaseEnd) return [];
   const home = visit.get('visitEstate.estate');
-  const levels = new Set(home ? levelsOf(home) : []);
+  const levels = new Set(home ? levelsOf(home).map((level) => level.get('id')) : []);
   return officeReadings(visit).flatMap((reading) => meterLine(reading, leaseEnd, levels) ?? []);
 }
 
@@ -36,10 +37,7 @@ export function unchargedMetersOf(visit: Visit): string[] {
     (line) => line.get('type') === STATEMENT_TYPE.MOBILE,
   );
   const charged = new Set(lines.map((line) => line.get('idMeter')));
-  const uncharged = officeReadings(visit).filter((reading) => {
-    const id = reading.get('idMeter');
-    return !id || !charged.has(id);
-  });
+  const uncharged = officeReadings(visit).filter((reading) => !charged.has(reading.get('idMeter')));
   return uncharged.map((reading) => {
     const type = reading.get('meterType') ?? reading.get('meter.meterType');
     const number =
@@ -66,18 +64,18 @@ export function accountLinesOf(visit: Visit, repairs: readonly VisitWork[]): Acc
 /** Without those that have not been read: as 0, one would credit the tenant with its whole previous index. */
 function officeReadings(visit: Visit): VisitMeter[] {
   return [...(visit.get('visitEstate.visitMeters') ?? [])].filter((reading) => {
-    const type = reading.get('meterType') ?? reading.get('meter.meterType');
-    return isOffices(type) && reading.get('currentValue') !== null;
+    const nature = natureOf(reading.get('meterType')) ?? natureOf(reading.get('meter.meterType'));
+    return nature === METER_NATURE.OFFICE && reading.get('currentValue') !== null;
   });
 }
 
-function isOffices(type: MeterType | null): type is MeterType {
-  return type?.get('meterTypeNature.code') === METER_NATURE.OFFICE;
+function natureOf(type: MeterType | null | undefined): string | null | undefined {
+  return type?.get('meterTypeNature.code');
 }
 
-function meterLine(reading: VisitMeter, endDate: string, levels: ReadonlySet<Estate>): MeterLine | undefined {
+function meterLine(reading: VisitMeter, endDate: string, levels: Levels): MeterLine | undefined {
   const type = reading.get('meter.meterType');
-  const price = isOffices(type) && priceOn(endDate, type, levels);
+  const price = natureOf(type) === METER_NATURE.OFFICE && type && priceOn(endDate, type, levels);
   if (!price) return undefined;
   const [startIndex, endIndex] = [Number(reading.get('prevValue')), Number(reading.get('currentValue'))];
   const consumption = Number((endIndex - startIndex).toFixed(INDEX_DECIMALS));
@@ -97,10 +95,10 @@ function meterLine(reading: VisitMeter, endDate: string, levels: ReadonlySet<Est
 }
 
 /** The latest of the home's own levels up to that day, of any other where they have none; of one day, the first. */
-function priceOn(day: string, type: MeterType, levels: ReadonlySet<Estate | null>): MeterPricing | undefined {
+function priceOn(day: string, type: MeterType, levels: Levels): MeterPricing | undefined {
   const dayOf = (price: MeterPricing | undefined) => price?.get('date')?.slice(0, 10) ?? '';
   const known = [...(type.get('meterPricing') ?? [])].filter((price) => dayOf(price) && dayOf(price) <= day);
-  const own = known.filter((price) => levels.has(price.get('estate')));
+  const own = known.filter((price) => levels.has(price.get('idEstate')));
   let latest: MeterPricing | undefined;
   for (const price of own.length ? own : known) if (dayOf(price) > dayOf(latest)) latest = price;
   return latest;
