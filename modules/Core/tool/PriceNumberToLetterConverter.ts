@@ -1,6 +1,5 @@
-// The words as printed documents have always spelt them.
 const FIRST_WORDS = (
-  'zero un deux trois quatre cinq six sept huit neuf dix onze douze treize quatorze quinze seize ' +
+  'zéro un deux trois quatre cinq six sept huit neuf dix onze douze treize quatorze quinze seize ' +
   'dix-sept dix-huit dix-neuf'
 ).split(' ');
 
@@ -10,13 +9,13 @@ const TENS: Readonly<Record<number, string>> = {
   40: 'quarante',
   50: 'cinquante',
   60: 'soixante',
-  70: 'soixante-dix',
-  80: 'quatre-vingts',
-  90: 'quatre-vingt-dix',
+  80: 'quatre-vingt',
 };
 
 /** What each group of three digits counts, from the right. */
 const GROUPS = ['', 'mille', 'million', 'milliard', 'billion', 'billiard', 'trillion'];
+/** From the million on they are nouns: "un million d'euros". */
+const ENDS_IN_NOUN = /illi(on|ard)s?$/;
 
 /** Writes amounts in French words, as the printed documents show them beside the figures. */
 export default class PriceNumberToLetterConverter {
@@ -35,7 +34,7 @@ export default class PriceNumberToLetterConverter {
     if (!/^\d+$/.test(digits)) {
       throw new TypeError(refusal('convertNumberToString', number, 'de type Number'));
     }
-    return ownWord(Number(digits)) ?? this._handleConverterByGroupOf3(digits);
+    return FIRST_WORDS[Number(digits)] ?? this._handleConverterByGroupOf3(digits);
   }
 
   protected _createPriceSentence(
@@ -44,7 +43,9 @@ export default class PriceNumberToLetterConverter {
     currency: string,
     centsCurrency: string,
   ): string {
-    const sentence = `${whole} ${currency || 'euro'}${['zero', 'un'].includes(whole) ? '' : 's'}`;
+    const name = `${currency || 'euro'}${['zéro', 'un'].includes(whole) ? '' : 's'}`;
+    const of = /^[aeiouy]/i.test(name) ? "d'" : 'de ';
+    const sentence = `${whole} ${ENDS_IN_NOUN.test(whole) ? of : ''}${name}`;
     if (!cents) return sentence;
     return `${sentence} et ${cents} ${centsCurrency || 'centime'}${cents === 'un' ? '' : 's'}`;
   }
@@ -54,8 +55,9 @@ export default class PriceNumberToLetterConverter {
     const words = groups.flatMap((value, index) => {
       const unit = GROUPS[groups.length - 1 - index] ?? '';
       if (value === 0) return [];
-      if (value === 1 && unit === 'mille') return [unit];
-      const count = ownWord(value) ?? this._handleConverterByGroupOf1(value);
+      const count = this._handleConverterByGroupOf1(value);
+      // "mille" has no plural, and takes that of what stands before it.
+      if (unit === 'mille') return value === 1 ? [unit] : [count.replace(/(?<=cent|vingt)s$/, ''), unit];
       return unit ? [count, value > 1 ? `${unit}s` : unit] : [count];
     });
     return words.join(' ');
@@ -74,24 +76,20 @@ export default class PriceNumberToLetterConverter {
     const hundreds = Math.trunc(value / 100);
     const rest = belowHundred(value % 100);
     if (hundreds === 0) return rest;
-    const count = hundreds === 1 ? '' : `${FIRST_WORDS[hundreds]} `;
-    return rest ? `${count}cent ${rest}` : `${count}cents`;
+    if (hundreds === 1) return `cent ${rest}`.trim();
+    return `${FIRST_WORDS[hundreds]} ${rest ? `cent ${rest}` : 'cents'}`;
   }
 }
 
-function ownWord(value: number): string | undefined {
-  return FIRST_WORDS[value] ?? TENS[value];
-}
-
-/** "quatre-vingts-dix" after a hundred, though ninety alone is "quatre-vingt-dix". */
 function belowHundred(value: number): string {
   if (value === 0) return '';
   if (value < 20) return FIRST_WORDS[value] ?? '';
+  if (value === 80) return 'quatre-vingts';
   const tens = Math.trunc(value / 10);
   // Seventy and ninety count on from sixty and eighty.
   const [base, units] = [7, 9].includes(tens) ? [tens - 1, (value % 10) + 10] : [tens, value % 10];
   if (units === 0) return TENS[base * 10] ?? '';
-  const isJoined = units === 1 || (units === 11 && base === 6);
+  const isJoined = units % 10 === 1 && base !== 8;
   return `${TENS[base * 10]}${isJoined ? ' et ' : '-'}${FIRST_WORDS[units]}`;
 }
 

@@ -194,7 +194,7 @@ test('amounts that cancel out are nothing', async () => {
   });
   const read = await print({ observations: true });
   expect(read('visitFinalStatement > tenantAmount')).toEqual(['10.1', '20.2', '-30.3', '0']);
-  expect(read('finalStatements > total, finalStatement_totalTenantPartString')).toEqual(['0', 'zero euro']);
+  expect(read('finalStatements > total, finalStatement_totalTenantPartString')).toEqual(['0', 'zéro euro']);
 });
 
 test('a repair without an amount stops the documents that show it, by name, and no other', async () => {
