@@ -39,8 +39,12 @@ test('every visit of the demonstration opens, is priced as it is stored, and tak
     expect(size(await loader.getVisitInfo(visits.create().set('id', id), EVERYTHING)), `${label}`).toEqual(
       size(visit),
     );
-    const reference = (await graph.getIFPriceSchedule(company))?.get('reference');
-    const wrong = await check.getWrongVisitWorks(visit, reference, await parameters.getTenantWorkMode(visit));
+    const forReports = await graph.getIFPriceSchedule(company);
+    const wrong = await check.getWrongVisitWorks(
+      visit,
+      forReports,
+      await parameters.getTenantWorkMode(visit),
+    );
     if (wrong.length) withWrongWorks.push(label);
   }
   expect(withWrongWorks).toEqual([OBSOLETE]);

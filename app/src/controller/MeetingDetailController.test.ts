@@ -4,7 +4,7 @@ import { getRuntime } from 'orvane/runtime';
 import { openScreens } from 'app/testing/openScreen';
 import { openSheet, popup, seen, type Case } from 'app/testing/openSheet';
 import { button } from 'app/testing/sections';
-import { COMPONENT, HOME, MOVE_OUT, ROOM, STATE, TRADE } from 'visit/testing/smallAgency';
+import { COMPONENT, HOME, LINE, MOVE_OUT, ROOM, STATE, TRADE } from 'visit/testing/smallAgency';
 
 const WORKS = 'réparations locatives & travaux';
 const room = (ID: number, more = {}) => ({ ID, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.kitchen, ...more });
@@ -99,12 +99,27 @@ test('without a price schedule the works are closed, and the inspector is told w
   await expect.element(button(WORKS)).toHaveAccessibleDescription('Bordereau forfaitaire non défini');
 });
 
-test.each<Case['parameters']>([
-  { BORDEREAU_EDL: '0' },
-  { BORDEREAU_EDL: '', TENANT_WORK_MODE: 'SUPPLIER_PRICE' },
-])('the works are open with %o', async (parameters) => {
-  await openSheet({ parameters });
+test.each<[Case['parameters'], string]>([
+  [{ BORDEREAU_EDL: '0' }, ''],
+  [{ BORDEREAU_EDL: 'EDL-2027' }, 'Bordereau « EDL-2027 » absent'],
+  [{ BORDEREAU_EDL: '', TENANT_WORK_MODE: 'SUPPLIER_PRICE' }, ''],
+  // Otherwise no visit of the company could ever be finished.
+  [{ BORDEREAU_EDL: '', MANDATORY_VALIDATION: '1' }, 'Bordereau forfaitaire non défini'],
+])('the works are open with %o', async (parameters, description) => {
+  await openSheet({ parameters, tables: { QN_PRICE_SCHEDULES: [{ ID: 9, REFERENCE: '0' }] } });
   await expect.element(button(WORKS)).toBeEnabled();
+  await expect.element(button(WORKS)).toHaveAccessibleDescription(description);
+});
+
+test('where the schedule of its repairs has gone, a visit that can’t be finished says which', async () => {
+  const QN_VISIT_WORKS = [{ ID: 1, TYPE: 'T', ID_VISIT_ROOM: 1, ID_PRICE_SCHEDULE_LINE: LINE.door }];
+  const parameters = { BORDEREAU_EDL: 'EDL-2027' };
+  await openSheet({ parameters, tables: { QN_VISIT_ROOMS: [room(1, {})], QN_VISIT_WORKS } });
+  await expect.element(button(WORKS)).toHaveAccessibleDescription('Bordereau « EDL-2027 » absent');
+  await button('Terminer').click();
+  await expect
+    .element(popup('Impossible de valider la visite'))
+    .toHaveTextContent(/1 bordereau obsolète.*« EDL-2027 » n’est pas sur ce périphérique/);
 });
 
 const INSPECTED = {

@@ -8,11 +8,12 @@ import InitVisitGeneralStateForm, {
 import TenantInfosForm from 'visit/invOfFix/form/TenantInfosForm';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 import { markOpened } from 'visit/screen/transfer';
+import { tellMissing } from 'work/reportSchedule';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
 import { readCompany, type Company } from './sheet/company';
 import StatusChanges from './sheet/StatusChanges';
 import TenantChanges from './sheet/TenantChanges';
-import { mayFinish, needsAddress } from './sheet/validation';
+import { mayFinish, needsAddress, needsWorks } from './sheet/validation';
 
 const SECTIONS = [
   ['visit-observations', 'RoomDetail'],
@@ -33,6 +34,13 @@ const LEVELS = {
 
 const STATE_NOT_GIVEN = 'L’état n’a pas pu être attribué à tous les éléments.';
 
+interface Obstacles {
+  readonly wrongWorks: number;
+  /** Why they can't be priced anew. */
+  readonly missingPrices: string | undefined;
+  readonly isComplete: boolean;
+}
+
 /** The hub of a visit: every section is reached from its sheet, and leads back to it. */
 export default class MeetingDetailController extends AbstractVisitController<'MeetingDetail'> {
   readonly #time = new Time('MeetingDetailController', true);
@@ -52,6 +60,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     this.#company = company;
     view.displayTemporaryExitReceipt = company.drawsUpStatement;
     view.toogleConcatenedPrintButtonVisibility(company.printsAllInOne);
+    view.worksNeeded = needsWorks(visit, company);
     view.referencePriceScheduleIF = [company.schedule, company.tenantWorkMode];
     view.newTenantAddressValidationBoxVisible = needsAddress(visit, company.demands);
     view.emailValidationBoxVisible = company.demands.email;
@@ -74,12 +83,16 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
   }
 
   /** What keeps the visit from being finished, as it is now. */
-  async examine(visit: Visit): Promise<{ wrongWorks: number; isComplete: boolean }> {
+  async examine(visit: Visit): Promise<Obstacles> {
     const { schedule, tenantWorkMode, demands } = this.#company;
     const [graph, works] = await this.get(['visit/visit-info-service', 'visit/work/fix-visit-work-service']);
     await graph.getVisitContent(visit);
-    const wrong = await works.getWrongVisitWorks(visit, schedule, tenantWorkMode);
-    return { wrongWorks: wrong.length, isComplete: mayFinish(visit, demands) };
+    const wrong = await works.getWrongVisitWorks(visit, schedule.schedule, tenantWorkMode);
+    return {
+      wrongWorks: wrong.length,
+      missingPrices: tellMissing(schedule, tenantWorkMode),
+      isComplete: mayFinish(visit, demands),
+    };
   }
 
   #listen(view: MeetingDetailView): void {

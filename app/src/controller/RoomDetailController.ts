@@ -93,7 +93,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
         parameters.getTenantWorkMode(visit),
         this.readPriceSchedule(visit),
       ]);
-    const pricesWorks = canPriceWorks(schedule, mode);
+    const pricesWorks = canPriceWorks(schedule.reference, mode);
     return { defaultLocalization, isConsulted, showsLocalization, autoValidates, pricesWorks };
   }
 

@@ -346,6 +346,36 @@ test('an article without a price for reports can be ordered, not charged', async
   await expect.element(reply('À la charge du locataire ?', 'Oui')).toBeDisabled();
 });
 
+test('a schedule that the device lacks is named; works can still be ordered and validated', async () => {
+  const renamed = {
+    ID: SCHEDULE.reports,
+    ID_SOCIETE: COMPANY,
+    LABEL: 'Travaux',
+    REFERENCE: 'TVX',
+    ACTIVE: 1,
+  };
+  const { rows } = await openWorks(
+    { QN_VISIT_WORKS: [], QN_PRICE_SCHEDULES: [renamed] },
+    { idVisitRoom: KITCHEN },
+  );
+  const reason = page.getByText('Le bordereau EDL « EDL » n’est pas sur ce périphérique');
+  await expect.element(reason).toBeVisible();
+  await button(ADD).click();
+  await button('Menuiserie', page.getByRole('dialog')).click();
+  await button('Porte neuve').click();
+  await expect.element(reply('À la charge du locataire ?', 'Oui')).toBeDisabled();
+  await reply('Commande de travaux ?', 'Oui').click();
+  await button('Enregistrer').click();
+  await button('RECAPITULATIF').click();
+  await button('Valider').click();
+  await button('Ok').click();
+  await expect
+    .poll(() =>
+      rows('SELECT w.TYPE, WORKS_FINISHED FROM QN_VISIT_WORKS w, QN_VISITS_IF WHERE WORKS_FINISHED'),
+    )
+    .toEqual([{ TYPE: 'W', WORKS_FINISHED: 1 }]);
+});
+
 test('works that can’t be trusted are marked until they are priced anew or deleted', async () => {
   const lost = repair(3, { ID_VISIT_ROOM: KITCHEN }, 99, 10);
   await openWorks({ QN_VISIT_WORKS: [repair(1, ON_DOOR, LINE.suppliersDoor, 180), lost] });

@@ -21,6 +21,7 @@ import VisitWorkCreationSupplierPriceModeForm from 'visit/work/form/VisitWorkCre
 import type { WorkPair } from 'visit/work/service/VisitWorkCreationService';
 import type { WorkEntry } from 'visit/work/widget/panel/AbstractVisitWorkCreation';
 import type Article from 'work/model/entity/Article';
+import { tellMissing } from 'work/reportSchedule';
 import type WorksDetailView from 'app/view/WorksDetailView';
 import { offerArticles, offerTargets } from './works/choices';
 
@@ -67,29 +68,29 @@ export default class WorksDetailController extends AbstractVisitController<'Work
   }
 
   async #load(view: WorksDetailView): Promise<void> {
-    const [graph, headers, parameters, schedules, check, works, validators] = await this.get([
+    const [graph, headers, parameters, check, works, validators] = await this.get([
       'visit/visit-info-service',
       'visitInventoryOfFixtures-service',
       'visit/if/parameter-manager',
-      'visit-work-service',
       'visit/work/fix-visit-work-service',
       'visit-work-creation-service',
       'validator-generator',
     ]);
     this.#time.message('service loaded');
     const visit = await this.requireVisit(this.param('idVisit'));
-    const [header, mode, isConsultation, isComponentFirst, hasDiscount] = await Promise.all([
+    const [header, mode, forReports, isConsultation, isComponentFirst, hasDiscount] = await Promise.all([
       headers.getVisitHeaderById(visit.get('id')),
       parameters.getTenantWorkMode(visit),
+      this.readPriceSchedule(visit),
       parameters.isConsultationMode(visit),
       parameters.isArticleComponentByDefault(visit),
       parameters.isCommercialDiscountVisible(visit),
       graph.getVisitContent(visit),
     ]);
-    const schedule = await schedules.getPriceScheduleIF(header.idCompany);
+    const { schedule } = forReports;
     this.#visit = visit;
     this.#works = works;
-    this.#findWrongWorks = () => check.getWrongVisitWorks(visit, schedule?.get('reference'), mode);
+    this.#findWrongWorks = () => check.getWrongVisitWorks(visit, schedule, mode);
 
     view.forms = {
       commercialDiscountForm: new CommercialDiscountForm(validators),
@@ -99,6 +100,7 @@ export default class WorksDetailController extends AbstractVisitController<'Work
     view.tenantWorkMode = mode;
     view.readOnlyMode = isConsultation;
     view.priceScheduleIF = schedule;
+    view.missingPrices = tellMissing(forReports, mode);
     view.commercialDiscountVisible_byDefault = hasDiscount;
     view.setComponentArticleByDefault(isComponentFirst);
     view.createHeadBar(identifyHeader(header));

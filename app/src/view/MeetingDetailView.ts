@@ -24,9 +24,9 @@ import type {
 } from 'visit/estate/form/InitVisitGeneralStateForm';
 import type TenantInfosForm from 'visit/invOfFix/form/TenantInfosForm';
 import { identifyVisit } from 'visit/screen/identification';
-import { canPriceWorks } from 'visit/screen/rules';
 import TransferPopup from 'visit/screen/TransferPopup';
 import VisitHeadBar from 'visit/screen/VisitHeadBar';
+import { tellMissing, type ReportSchedule } from 'work/reportSchedule';
 import css from './design/MeetingDetailView.css?inline';
 import StatusQuestions, { type StatusEvents } from './sheet/StatusQuestions';
 import TenantPopups, { type TenantEvents } from './sheet/TenantPopups';
@@ -51,7 +51,10 @@ interface Forms {
   readonly initVisitGeneralStateForm: InitVisitGeneralStateForm;
 }
 
-const NO_SCHEDULE = markup`<p class="ov-message error"><span class="ov-icon" data-icon="warning"></span>Attention : Le bordereau EDL par défaut n'est pas défini! La page des travaux est donc inaccessible.</p>
+const NO_SCHEDULE = "Attention : Le bordereau EDL par défaut n'est pas défini!";
+const WORKS_CLOSED = ' La page des travaux est donc inaccessible.';
+const tellNoSchedule = (consequence: string) =>
+  markup`<p class="ov-message error"><span class="ov-icon" data-icon="warning"></span>${NO_SCHEDULE}${consequence}</p>
   <p class="remedy">Afin de rétablir la situation, vous devez donc :<br>
   1) Configurer le bordereau EDL par défaut au sein de votre ERP<br>
   2) Synchroniser l'application afin de mettre à jour les données</p>`;
@@ -102,6 +105,8 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
   validationEnabled = false;
   /** Whether the company draws up a statement at a move-out. */
   displayTemporaryExitReceipt = false;
+  /** Whether something waits for the works to be validated. Asked when the price schedule is given. */
+  worksNeeded = false;
 
   #visit!: Visit;
   readonly #following = new Connected().endWith(this);
@@ -165,10 +170,12 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     this.m_tenantDetail.m_tenantContactDetail.emailValidationBoxVisible = visible;
   }
 
-  set referencePriceScheduleIF([reference, tenantWorkMode]: readonly [string | null, string]) {
-    if (canPriceWorks(reference, tenantWorkMode)) return;
-    void this.showMessage('Bordereau EDL non-défini', NO_SCHEDULE);
-    this.#tiles.closeWorks();
+  set referencePriceScheduleIF([schedule, tenantWorkMode]: readonly [ReportSchedule, string]) {
+    if (!tellMissing(schedule, tenantWorkMode)) return;
+    const { reference } = schedule;
+    this.#tiles.warnOfSchedule(reference, Boolean(reference) || this.worksNeeded);
+    if (reference) return;
+    void this.showMessage('Bordereau EDL non-défini', tellNoSchedule(this.worksNeeded ? '' : WORKS_CLOSED));
   }
 
   setNbWrongVisitWorks(count: number): void {

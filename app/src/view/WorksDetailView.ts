@@ -87,6 +87,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   i_top!: HTMLElement;
   i_plus!: HTMLElement;
   i_menu!: HTMLElement;
+  i_missingPrices!: HTMLElement;
   m_headBar!: VisitHeadBar;
   m_localization!: Breadcrumb;
   m_addRepairButton!: Button;
@@ -152,6 +153,12 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
 
   set priceScheduleIF(schedule: PriceSchedule | null) {
     this.m_visitWorkList.priceScheduleIF = schedule;
+  }
+
+  /** Why tenant repairs have no price. Works can still be ordered, and the section be validated. */
+  set missingPrices(reason: string | undefined) {
+    this.i_missingPrices.textContent = reason ?? '';
+    this.i_missingPrices.parentElement?.toggleAttribute('hidden', !reason);
   }
 
   /** Taking the works up again may take up the visit too, a moment after its record. */

@@ -6,6 +6,7 @@ import AbstractController from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
 import type Visit from 'visit/base/entity/Visit';
 import type { Listed } from 'visit/base/graph/lists';
+import type { ReportSchedule } from 'work/reportSchedule';
 
 /** What the inspector reads first when something has failed; the reason follows where there is a plain one. */
 export const FAILURE = {
@@ -75,13 +76,10 @@ export default abstract class AbstractVisitController<
     return visit;
   }
 
-  /** The reference of the company's price schedule for condition reports. */
-  async readPriceSchedule(visit: Visit): Promise<string | null> {
-    const [estates, parameters] = await this.get(['estate-service', 'parameter-manager']);
-    return parameters.get(
-      'BORDEREAU_EDL',
-      await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id')),
-    );
+  /** That of the visit's company. */
+  async readPriceSchedule(visit: Visit): Promise<ReportSchedule> {
+    const [estates, works] = await this.get(['estate-service', 'visit-work-service']);
+    return works.getReportSchedule(await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id')));
   }
 
   /** Where even that fails, the next screen reads everything anew. */

@@ -1,3 +1,4 @@
+import { markup } from 'platform/toolkit/markup';
 import { unlessClosed } from 'core/widget/popup/closed';
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
@@ -45,7 +46,7 @@ export default class StatusChanges {
 
   async #askToFinish(visit: Visit): Promise<void> {
     const record = visit.get('visitIF');
-    const [{ wrongWorks: count, isComplete }] = await Promise.all([
+    const [{ wrongWorks: count, missingPrices, isComplete }] = await Promise.all([
       this.#screen.examine(visit),
       record && this.#screen.get('visit-file-service', (files) => files.findVisitFichier(record)),
     ]);
@@ -54,7 +55,7 @@ export default class StatusChanges {
     const s = count > 1 ? 's' : '';
     void this.#view.showMessage(
       'Impossible de valider la visite',
-      `Vous avez ${count} bordereau${s} obsolète${s}`,
+      markup`Vous avez ${count} bordereau${s} obsolète${s}${missingPrices && markup`<br>${missingPrices}`}`,
     );
   }
 

@@ -1,5 +1,6 @@
 import type Visit from 'visit/base/entity/Visit';
 import type AbstractVisitController from 'visit/screen/AbstractVisitController';
+import type { ReportSchedule } from 'work/reportSchedule';
 
 /** How the company of a visit wants its sheet to behave. */
 export interface Company {
@@ -7,8 +8,7 @@ export interface Company {
   readonly demands: Readonly<Record<'everything' | 'address' | 'email', boolean>>;
   readonly drawsUpStatement: boolean;
   readonly printsAllInOne: boolean;
-  /** The reference of its price schedule for condition reports. */
-  readonly schedule: string | null;
+  readonly schedule: ReportSchedule;
   readonly tenantWorkMode: string;
 }
 

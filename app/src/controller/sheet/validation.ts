@@ -9,6 +9,11 @@ export function needsAddress(visit: Visit, demands: Demands): boolean {
   return demands.address && visit.get('visitIF.type') === VisitType.OUTGOING;
 }
 
+/** Whether the visit, or its statement, waits for the works to be validated. */
+export function needsWorks(visit: Visit, { demands, drawsUpStatement }: Company): boolean {
+  return demands.everything || (drawsUpStatement && visit.get('visitIF.type') === VisitType.OUTGOING);
+}
+
 /** Whether a visit whose content is loaded has all that its company demands. No e-mail address needs no validating. */
 export function mayFinish(visit: Visit, demands: Demands): boolean {
   const record = visit.get('visitIF');

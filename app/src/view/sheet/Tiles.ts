@@ -24,6 +24,7 @@ export type TileEvent = `visit-${TileName}`;
 export default class Tiles {
   readonly #view: MeetingDetailView;
   readonly #tiles = {} as Record<TileName, ActionButton>;
+  #lacksSchedule = false;
 
   constructor(view: MeetingDetailView) {
     this.#view = view;
@@ -49,14 +50,20 @@ export default class Tiles {
     finalStatement.visible = offersStatement && record?.get('type') === VisitType.OUTGOING;
   }
 
-  closeWorks(): void {
-    this.#tiles.works.setWarning('Bordereau forfaitaire non défini');
-    this.#tiles.works.enabled = false;
+  /** Works that can't be priced are closed, unless there is something to be done about them. */
+  warnOfSchedule(reference: string | null, isOpen: boolean): void {
+    const { works } = this.#tiles;
+    works.setWarning(reference ? `Bordereau « ${reference} » absent` : 'Bordereau forfaitaire non défini');
+    works.enabled = isOpen;
+    this.#lacksSchedule = true;
   }
 
-  /** None leaves the warning as it is. */
+  /** A schedule that is lacking is the reason for them, and goes on being named. */
   countObsoletePrices(count: number): void {
-    if (count > 0)
-      this.#tiles.works.setWarning(`${count} ${count > 1 ? 'tarifs obsolètes' : 'tarif obsolète'}`);
+    if (count === 0) return;
+    const { works } = this.#tiles;
+    works.enabled = true;
+    if (!this.#lacksSchedule)
+      works.setWarning(`${count} ${count > 1 ? 'tarifs obsolètes' : 'tarif obsolète'}`);
   }
 }

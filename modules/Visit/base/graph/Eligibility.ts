@@ -7,6 +7,7 @@ import { visitOf, type VisitChildElement } from 'visit/estate/elements';
 import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
 import type Article from 'work/model/entity/Article';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
+import { findReportSchedule, isForReports } from 'work/reportSchedule';
 import type Estates from './Estates';
 import { levelsOf } from './Estates';
 import type { Needs } from './needs';
@@ -41,7 +42,7 @@ export default class Eligibility {
       this.#referenceOf(company),
       this.#prices.schedules.load(),
     ]);
-    return schedules.findLast((schedule) => isNamed(schedule, reference));
+    return findReportSchedule(schedules, reference, company?.get('id'));
   }
 
   /** A schedule that applies for two reasons is there twice. */
@@ -60,9 +61,9 @@ export default class Eligibility {
   /** On the way, all that the schedule for reports prices are marked. */
   async #findArticles(element: VisitChildElement): Promise<Article[]> {
     const day = visitOf(element)?.get('visitDate') ?? null;
-    const [schedules, reference] = await Promise.all([
+    const [schedules, forReports] = await Promise.all([
       this.schedulesFor(element),
-      this.#referenceOf(homeOf(element)?.get('companyEstate')),
+      this.reportScheduleOf(homeOf(element)?.get('companyEstate')),
     ]);
     const tariffs = await Promise.all(
       [...new Set(schedules)].map((schedule) => this.#prices.tariffOf(schedule)),
@@ -70,7 +71,7 @@ export default class Eligibility {
     const articles = new Set<Article>();
     for (const line of tariffs.flatMap(({ lines }) => lines)) {
       const article = line.get('article');
-      if (isNamed(line.get('priceSchedule'), reference)) {
+      if (forReports && line.get('priceSchedule') === forReports) {
         if (article) article.set('IFPriceScheduleLinked', true);
         else console.log('article manquant', line);
       }
@@ -95,7 +96,7 @@ export default class Eligibility {
     ]);
     if (!reference) return [...ofLevels, ...forAnyHome];
     if (mode === TENANT_WORK_MODE.SUPPLIER_PRICE)
-      return [...ofLevels, ...forAnyHome.filter((schedule) => !isNamed(schedule, reference))];
+      return [...ofLevels, ...forAnyHome.filter((schedule) => !isForReports(schedule, forReports))];
     const others = forAnyHome.filter((schedule) => schedule !== forReports && schedule.get('reference'));
     return [...(forReports ? [forReports] : []), ...ofLevels, ...others];
   }
@@ -141,8 +142,4 @@ export default class Eligibility {
 
 function homeOf(element: VisitChildElement): Estate | null | undefined {
   return visitOf(element)?.get('visitEstate.estate');
-}
-
-function isNamed(schedule: PriceSchedule | null, reference: string | undefined): boolean {
-  return reference !== undefined && schedule?.get('reference') === reference;
 }

@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { required } from 'orvane/db/MissingRowError';
 import { openVisits } from 'visit/testing/openVisits';
-import { LINE, MOVE_OUT, ROOM, SCHEDULE } from 'visit/testing/smallAgency';
+import { COMPANY, LINE, MOVE_OUT, ROOM, SCHEDULE } from 'visit/testing/smallAgency';
 
 const [ENDS_THAT_DAY, ENDED, NOT_BEGUN, SWITCHED_OFF, OTHER_SUPPLIER, GONE] = [11, 12, 13, 14, 15, 99];
+const [LAST_YEARS, NEIGHBOURS] = [16, 17];
 
 /** The type of a work, its line, and its room if that is not the hall. */
 type Work = [type: 'T' | 'W', line: number, room?: number];
@@ -47,14 +48,26 @@ test.each<[string, string, Work[], number[]]>([
     [1, 2],
   ],
   [
+    'repairs on namesakes of the schedule for reports',
+    'NORMAL',
+    [
+      ['T', LAST_YEARS],
+      ['T', NEIGHBOURS],
+      ['W', NEIGHBOURS],
+    ],
+    [1, 2],
+  ],
+  [
     'any work on the schedule for reports',
     'SUPPLIER_PRICE',
     [
       ['T', LINE.door],
       ['W', LINE.tap],
       ['W', LINE.suppliersDoor],
+      ['W', LAST_YEARS, ROOM.kitchen],
+      ['W', NEIGHBOURS, ROOM.kitchen],
     ],
-    [1, 2],
+    [1, 2, 4],
   ],
   [
     'a pair on one line',
@@ -89,6 +102,8 @@ test.each<[string, string, Work[], number[]]>([
     QN_PRICE_SCHEDULES: [
       { ID: 3, REFERENCE: 'OLD', ACTIVE: 0 },
       { ID: 4, REFERENCE: 'BOIS' },
+      { ID: 5, REFERENCE: 'EDL', ID_SOCIETE: 99 },
+      { ID: 6, REFERENCE: 'EDL', ID_SOCIETE: COMPANY, ACTIVE: 0 },
     ],
     QN_PRICE_SCHEDULE_LINES: [
       { ID: ENDS_THAT_DAY, START_DATE: '0000-00-00', END_DATE: '2026-06-30' },
@@ -96,6 +111,8 @@ test.each<[string, string, Work[], number[]]>([
       { ID: NOT_BEGUN, START_DATE: '2026-07-01', END_DATE: '0000-00-00' },
       { ID: SWITCHED_OFF, ID_PRICE_SCHEDULE: 3 },
       { ID: OTHER_SUPPLIER, ID_PRICE_SCHEDULE: 4, START_DATE: '2026-06-30' },
+      { ID: NEIGHBOURS, ID_PRICE_SCHEDULE: 5 },
+      { ID: LAST_YEARS, ID_PRICE_SCHEDULE: 6 },
     ].map((line) => ({ ID_ARTICLE: 1, ID_PRICE_SCHEDULE: SCHEDULE.reports, ...line })),
     QN_VISIT_ROOMS: [ROOM.hall, ROOM.kitchen].map((ID) => ({ ID, ID_ROOM: ID, ID_VISIT_ESTATE: MOVE_OUT })),
     QN_VISIT_WORKS: works.map(([TYPE, ID_PRICE_SCHEDULE_LINE, ID_VISIT_ROOM = ROOM.hall]) => ({
@@ -109,7 +126,8 @@ test.each<[string, string, Work[], number[]]>([
     'visit/visit-info-service',
   ]);
   const visit = await graph.getVisitContent(required(await graph.retrieveVisit(MOVE_OUT), 'Visite'));
-  expect((await check.getWrongVisitWorks(visit, 'EDL', mode)).map((work) => work.get('id'))).toEqual(
+  const forReports = await graph.getIFPriceSchedule(visit.get('visitEstate.estate.companyEstate'));
+  expect((await check.getWrongVisitWorks(visit, forReports, mode)).map((work) => work.get('id'))).toEqual(
     expected,
   );
 });

@@ -3,15 +3,17 @@ import { elementsFrom, type Inspected } from 'visit/estate/elements';
 import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
+import type PriceSchedule from 'work/model/entity/PriceSchedule';
+import { isForReports } from 'work/reportSchedule';
 
-type Reference = string | null | undefined;
+type Schedule = PriceSchedule | null | undefined;
 
 /** Finds the works of a loaded visit whose price can't be trusted: it is not validated while it has any. */
 export default class FixVisitWorkService {
-  /** `reference` is that of the company's schedule for condition reports. The works are the graph's own. */
+  /** `forReports` is the company's schedule for condition reports. The works are the graph's own. */
   getWrongVisitWorks(
     visit: Visit,
-    reference: Reference,
+    forReports: Schedule,
     mode: string | null | undefined,
   ): Promise<VisitWork[]> {
     const home = visit.get('visitEstate');
@@ -19,35 +21,35 @@ export default class FixVisitWorkService {
       ...(element.get('visitWorks') ?? []),
     ]);
     const isNormal = mode === TENANT_WORK_MODE.NORMAL;
-    const isOnWrongSchedule = isNormal ? isRepairOffReference : isOnReference;
+    const isOnWrongSchedule = isNormal ? isRepairElsewhere : isOnReportPrice;
     const mismatches = new Map(
       isNormal
         ? []
         : worksByElement.flatMap((works) =>
-            findMismatches(works.filter((work) => !isOnReference(work, reference))),
+            findMismatches(works.filter((work) => !isOnReportPrice(work, forReports))),
           ),
     );
     const wrong = worksByElement
       .flat()
       .filter(
-        (work) => isOnWrongSchedule(work, reference) || mismatches.has(work) || isObsolete(work, visit),
+        (work) => isOnWrongSchedule(work, forReports) || mismatches.has(work) || isObsolete(work, visit),
       );
     return Promise.resolve([...new Set([...wrong, ...mismatches.values()])]);
   }
 }
 
 /** Tenant repairs are priced on the schedule for condition reports… */
-function isRepairOffReference(work: VisitWork, reference: Reference): boolean {
-  return work.get('type') === VISIT_WORK_TYPE.TENANT && scheduleOf(work) !== (reference ?? null);
+function isRepairElsewhere(work: VisitWork, forReports: Schedule): boolean {
+  const schedule = work.get('priceScheduleLine.priceSchedule');
+  const isElsewhere = forReports
+    ? schedule?.get('id') !== forReports.get('id')
+    : Boolean(schedule?.get('reference'));
+  return work.get('type') === VISIT_WORK_TYPE.TENANT && isElsewhere;
 }
 
 /** …unless the company charges the supplier's price: then no work is. */
-function isOnReference(work: VisitWork, reference: Reference): boolean {
-  return Boolean(reference) && scheduleOf(work) === reference;
-}
-
-function scheduleOf(work: VisitWork): string | null {
-  return work.get('priceScheduleLine.priceSchedule.reference');
+function isOnReportPrice(work: VisitWork, forReports: Schedule): boolean {
+  return isForReports(work.get('priceScheduleLine.priceSchedule'), forReports);
 }
 
 /** Of one element's works, those that price an article on another line than the first does, each with that first. */

@@ -9,25 +9,26 @@ async function open(more: Tables = {}) {
   return { ...device, service, visit: visits.create().set('id', MOVE_OUT) };
 }
 
-/** The company names one reference, and has schedules numbered from 11 with the others. */
-async function findSchedule(named: string, references: string[]) {
-  const { service, db } = await open({
-    QN_PRICE_SCHEDULES: references.map((REFERENCE, rank) => ({ ID: 11 + rank, REFERENCE })),
-  });
-  await db.query('UPDATE QNM_APPLICATION_PARAMS SET VALUE = ?', [named]);
-  return (await service.getPriceScheduleIF(COMPANY))?.get('id');
-}
+const NEIGHBOUR = 99;
+const own = (REFERENCE: string, ACTIVE = 1) => ({ REFERENCE, ACTIVE, ID_SOCIETE: COMPANY });
+const neighbours = (REFERENCE: string, ACTIVE = 1) => ({ REFERENCE, ACTIVE, ID_SOCIETE: NEIGHBOUR });
 
 test.each([
-  ['EDL_1', ['EDL-1', 'EDL_1', 'edl_1'], 12],
-  ['EDL_1', ['EDL-1'], undefined],
-  ['', [''], undefined],
-])('finds the schedule for reports by its exact reference: %j among %j', async (named, references, id) => {
-  expect(await findSchedule(named, references)).toBe(id);
-});
-
-test('trusts neither of two schedules with the same reference', async () => {
-  await expect(findSchedule('EDL', ['EDL'])).rejects.toMatchObject({ code: 'SEVERAL_SCHEDULES' });
+  ['by its exact reference', 'EDL_1', [own('EDL-1'), own('EDL_1'), own('edl_1')], 12],
+  ['nowhere when the device lacks it', 'EDL_1', [own('EDL-1')], undefined],
+  ['nowhere when the company names none', '', [own('')], undefined],
+  ['among its own before those of others', 'X', [own('X', 0), neighbours('X')], 11],
+  ['this year’s before last year’s', 'X', [own('X'), own('X', 0), neighbours('X')], 11],
+  ['with another company where it has none', 'X', [neighbours('X'), neighbours('X', 0)], 11],
+])('a company finds its schedule for reports %s, on screens as on paper', async (_, named, rows, id) => {
+  const { service, services, db } = await open({
+    QN_PRICE_SCHEDULES: rows.map((row, rank) => ({ ID: 11 + rank, ...row })),
+  });
+  await db.query('UPDATE QNM_APPLICATION_PARAMS SET VALUE = ?', [named]);
+  const [graph, estates] = await services.get(['visit/visit-info-service', 'estate-store']);
+  const company = await estates.get({ id: COMPANY });
+  expect((await service.getPriceScheduleIF(COMPANY))?.get('id')).toBe(id);
+  expect((await graph.getIFPriceSchedule(company))?.get('id')).toBe(id);
 });
 
 test('gives withdrawal orders their line and their room as they are now, and writes nothing', async () => {

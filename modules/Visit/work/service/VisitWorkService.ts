@@ -1,5 +1,5 @@
-import PlainError from 'orvane/base/PlainError';
 import type AbstractSqlStore from 'orvane/db/AbstractSqlStore';
+import { among } from 'orvane/db/condition';
 import { required } from 'orvane/db/MissingRowError';
 import type ParameterManager from 'param-manager/service/ParameterManager';
 import type Visit from 'visit/base/entity/Visit';
@@ -7,6 +7,7 @@ import type VisitWork from 'visit/work/entity/VisitWork';
 import type VisitWorkStore from 'visit/work/store/VisitWorkStore';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import type WorkService from 'work/model/service/WorkService';
+import { findReportSchedule, type ReportSchedule } from 'work/reportSchedule';
 
 /** Finds a company's schedule for condition reports, and reads works for printing: afresh, so that no print is out of date. */
 export default class VisitWorkService {
@@ -27,20 +28,14 @@ export default class VisitWorkService {
     this.#schedules = schedules;
   }
 
-  /** Null when the company names none. Of several that bear the name, none can be trusted. */
   async getPriceScheduleIF(idCompany: number | null | undefined): Promise<PriceSchedule | null> {
-    const reference = await this.#parameters.get('BORDEREAU_EDL', idCompany);
-    if (!reference) return null;
-    // A criterion is a pattern, and blind to letter case: "EDL_1" also finds "edl-1".
-    const alike = await this.#schedules.list({ reference });
-    const [schedule, another] = alike.filter((each) => each.get('reference') === reference);
-    if (another) {
-      throw new PlainError(
-        'SEVERAL_SCHEDULES',
-        `Plusieurs bordereaux portent la référence « ${reference} ».`,
-      );
-    }
-    return schedule ?? null;
+    return (await this.getReportSchedule(idCompany)).schedule;
+  }
+
+  async getReportSchedule(idCompany: number | null | undefined): Promise<ReportSchedule> {
+    const reference = (await this.#parameters.get('BORDEREAU_EDL', idCompany)) || null;
+    const alike = reference ? await this.#schedules.list({ reference: among([reference]) }) : [];
+    return { reference, schedule: findReportSchedule(alike, reference, idCompany) ?? null };
   }
 
   /** Each with its line and its room, in no order. Those of a closed visit show the amounts that are stored. */
