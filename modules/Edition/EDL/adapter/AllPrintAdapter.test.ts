@@ -104,7 +104,7 @@ test('the annex holds each new photo once, under what leads to it; other documen
 test('works are listed by room, trade and article', async () => {
   const { print } = await openReport({
     QN_VISIT_WORKS: [
-      { ...REPAIR, ID: 1, ID_VISIT_ROOM_COMPONENT: 204, WITHDRAWAL_ORDER: 1 },
+      { ...REPAIR, ID: 1, ID_VISIT_ROOM_COMPONENT: 204, WITHDRAWAL_ORDER: Number(type === 'W') },
       {
         ...REPAIR,
         ID: 2,
@@ -221,6 +221,32 @@ test('a charge of another type is printed as the screen lists it', async () => {
   expect(read('visitFinalStatement > label').slice(-2)).toEqual(['AUTRES', 'Régularisation']);
   expect(read('totalvisitFinalStatements > *')).toEqual(['120', '-50', '85']);
 });
+
+test.each([
+  ['T', 'tenantWorks', 'withdrawalOrder', 'une réparation locative de « Cuisine »'],
+  ['W', 'withdrawalOrder', 'tenantWorks', 'une commande de « Cuisine »'],
+] as const)(
+  'a work of type %s whose price is lost stops %s, and names its room',
+  async (type, stopped, other, where) => {
+    const { print, db } = await openReport({
+      QN_VISIT_WORKS: [
+        {
+          ...REPAIR,
+          ID: 1,
+          ID_VISIT_ROOM: KITCHEN,
+          ID_PRICE_SCHEDULE_LINE: 99,
+          TYPE: type,
+          WITHDRAWAL_ORDER: 1,
+        },
+      ],
+    });
+    await db.query(`DELETE FROM QN_VISIT_WORKS WHERE TYPE <> '${type}'`);
+    await expect(print({ [stopped]: true })).rejects.toMatchObject({
+      errorMessage: expect.stringContaining(where) as string,
+    });
+    await print({ observations: true, keysMeters: true, finalStatement: true, [other]: true });
+  },
+);
 
 test('unfinished steps refuse the statement alone', async () => {
   const { print } = await openReport({ QN_VISITS_IF: [{ ...FINISHED, KEYS_FINISHED: 0 }] });

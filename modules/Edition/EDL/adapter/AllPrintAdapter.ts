@@ -5,6 +5,7 @@ import PrintAdapterAbstract, { type BuildResult } from 'edition/adapter/PrintAda
 import { buildResult } from 'edition/EDL/report/buildResult';
 import {
   checkFigures,
+  checkPrices,
   keyFigures,
   meterFigures,
   repairFigures,
@@ -92,6 +93,8 @@ export default class AllPrintAdapter extends PrintAdapterAbstract<Report> {
     ]);
     const repairs = sortWorks(await works.getTenantWorkListInfo(visit));
     limitDiscount(visit, repairs);
+    if (choices.withdrawalOrder) checkPrices(orders);
+    if (choices.tenantWorks || choices.tenantWorksKeys) checkPrices(repairs);
     const finalStatements = await this.extractFinalStatement(await this.#loadStatement(visit, choices));
     const displayKeyPrices = showsKeyPrices(visit, settings.isKeyTenantWorkManagement);
     return buildResult(`${visit.get('label') ?? ''}_${code}.pdf`, stylesheet, {

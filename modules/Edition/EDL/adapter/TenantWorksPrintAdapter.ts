@@ -1,4 +1,4 @@
-import { checkFigures, repairFigures } from 'edition/EDL/report/figures';
+import { checkFigures, checkPrices, repairFigures } from 'edition/EDL/report/figures';
 import type { Report } from 'edition/EDL/report/Report';
 import { inWords, limitDiscount, totalsOf } from 'edition/EDL/report/totals';
 import { sortWorks } from 'edition/EDL/report/worksOrder';
@@ -37,6 +37,7 @@ export default class TenantWorksPrintAdapter extends SinglePrintAdapter<
     const parameters = this.services['visit/if/parameter-manager'];
     const visitWorks = sortWorks(await this.services['work-service'].getTenantWorkListInfo(visit));
     limitDiscount(visit, visitWorks);
+    checkPrices(visitWorks);
     const { tenantAmount, totalAmount, totalTenantPart_works } = totalsOf(visit, visitWorks, false);
     return {
       ...(await this.head(visit, { visitWorks })),

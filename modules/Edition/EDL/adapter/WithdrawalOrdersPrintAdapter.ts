@@ -1,3 +1,4 @@
+import { checkPrices } from 'edition/EDL/report/figures';
 import { sortWorks } from 'edition/EDL/report/worksOrder';
 import assembleSingle from 'edition/EDL/xsl/assembleSingle';
 import INFO from 'visit/base/const/INFO';
@@ -21,6 +22,7 @@ export default class WithdrawalOrdersPrintAdapter extends SinglePrintAdapter<
 
   protected override async describe(visit: Visit): Promise<WithdrawalOrders> {
     const visitWorks = sortWorks(await this.services['visit-work-service'].getWithdrawalOrderList(visit));
+    checkPrices(visitWorks);
     const { signatures: _, ...unsigned } = await this.head(visit, { visitWorks });
     return unsigned;
   }

@@ -1,5 +1,6 @@
 import PlainError from 'orvane/base/PlainError';
 import type Visit from 'visit/base/entity/Visit';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import type { PrintedStatement } from './printedStatement';
 
@@ -12,6 +13,16 @@ export function checkFigures(rows: readonly Figures[]): void {
   if (!faulty) return;
   const message = `Édition impossible : le tarif ou le relevé de « ${faulty[0] ?? '?'} » est incomplet.`;
   throw new PlainError('NO_AMOUNT', message);
+}
+
+/** A work without a price has no name either. Asked for the documents that list it: the others are printed. */
+export function checkPrices(works: readonly VisitWork[]): void {
+  const faulty = works.find((work) => !work.get('priceScheduleLine.article'));
+  if (!faulty) return;
+  const what = faulty.get('type') === VISIT_WORK_TYPE.TENANT ? 'une réparation locative' : 'une commande';
+  const place = faulty.get('visitRoom.room.label') ?? '?';
+  const message = `Édition impossible : le tarif d’${what} de « ${place} » n’est plus sur ce périphérique.`;
+  throw new PlainError('NO_PRICE', message);
 }
 
 /** The total is added up by the stylesheet, and so may not be empty. */

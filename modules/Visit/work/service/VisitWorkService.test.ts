@@ -51,7 +51,5 @@ test('gives withdrawal orders their line and their room as they are now, and wri
   expect((await printed()).map((order) => order.at(-1))).toEqual([180, 180]);
   expect(await writes()).toEqual([]);
 
-  await db.query('DELETE FROM QN_PRICE_SCHEDULE_LINES');
-  await expect(printed()).rejects.toMatchObject({ code: 'NOT_FOUND' });
   await expect(service.getWithdrawalOrderList(null)).rejects.toMatchObject({ code: 'NOT_FOUND' });
 });

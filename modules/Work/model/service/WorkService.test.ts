@@ -98,13 +98,13 @@ test('the screens and the statement get the share that printing has lowered, and
   ]);
 });
 
-test('a repair is printed with its room and its main trade, or not at all', async () => {
+test('a repair is printed with its room and its main trade, be it withdrawn', async () => {
   const onTrade = {
     ID_VISIT_ROOM_COMPONENT: null,
     ID_VISIT_ROOM_BUILDING_TRADE: 6,
     ID_PRICE_SCHEDULE_LINE: LINE.tap,
   };
-  const { print, add, services } = await open(onTrade);
+  const { print, db, services } = await open(onTrade);
   const [work] = await print();
   expect([
     work?.get('visitRoom.room.label'),
@@ -116,8 +116,9 @@ test('a repair is printed with its room and its main trade, or not at all', asyn
     get: (name) => (name === 'idVisitRoomComponent' ? 7 : null),
   });
   expect([room?.get('label'), buildingTrade?.get('label')]).toEqual(['Cuisine', 'Menuiserie']);
-  await add({ QN_PRICE_SCHEDULE_LINES: [{ ID: LINE.tap, ID_ARTICLE: 99 }] });
-  await expect(print()).rejects.toThrow('Article d’une réparation introuvable');
+  await db.query('DELETE FROM QN_BUILDING_TRADES');
+  const [again] = await print();
+  expect(again?.get('priceScheduleLine.article.buildingTrade.label')).toBe('Corps d’état n° 3');
 });
 
 test.each([

@@ -2,6 +2,7 @@ import type Index from 'orvane/db/Index';
 import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import { WHOLE_SHARE } from 'dilapidation/const/wear';
+import { withdrawnTrade } from 'estate/model/withdrawn';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
@@ -81,10 +82,8 @@ export default class WorkService {
   }
 
   /** The tenant's repairs as they are printed. */
-  async getTenantWorkListInfo(visit: Visit | null | undefined): Promise<VisitWork[]> {
-    const works = await this.refreshTenantWorks(visit);
-    works.forEach(requireName);
-    return works;
+  getTenantWorkListInfo(visit: Visit | null | undefined): Promise<VisitWork[]> {
+    return this.refreshTenantWorks(visit);
   }
 
   /**
@@ -117,7 +116,7 @@ export default class WorkService {
     const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
     for (const [rank, work] of works.entries()) {
       work.attach('priceScheduleLine', lines.get(work.get('idPriceScheduleLine')));
-      requireName(work.attach('visitRoom', rooms[rank]));
+      work.attach('visitRoom', rooms[rank]);
     }
   }
 
@@ -201,7 +200,8 @@ export default class WorkService {
     ]);
     for (const line of lines) {
       const article = articles.get(line.get('idArticle'));
-      const trade = trades[article?.get('idBuildingTrade') ?? ''];
+      const idTrade = article?.get('idBuildingTrade');
+      const trade = trades[idTrade ?? ''] ?? withdrawnTrade(idTrade);
       trade?.attach('buildingTradeParent', trades[trade.get('idBuildingTradeParent') ?? '']);
       line.attach('article', article?.attach('buildingTrade', trade));
       line
@@ -210,10 +210,4 @@ export default class WorkService {
         .attach('priceSchedule', schedules.get(line.get('idPriceSchedule')));
     }
   }
-}
-
-/** A work that can't be named is not left off the paper in silence. */
-function requireName(work: VisitWork): void {
-  const line = required(work.get('priceScheduleLine'), 'Tarif d’une réparation');
-  required(line.get('article.buildingTrade'), 'Article d’une réparation');
 }
