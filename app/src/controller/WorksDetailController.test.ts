@@ -186,15 +186,15 @@ test.each<[string, Tables, object, string]>([
   ['a component whose trade the room lacks', {}, { ID_VISIT_ROOM_COMPONENT: HALL_DOOR }, 'Porte'],
   [
     'a component that the catalogue has lost',
-    { QN_VISIT_ROOM_COMPONENTS: [{ ID: 9, ID_VISIT_ROOM: HALL, ID_COMPONENT: 99 }] },
+    { QN_VISIT_ROOM_COMPONENTS: [{ ID: 9, ID_VISIT_ROOM: HALL, ID_COMPONENT: 9 }] },
     { ID_VISIT_ROOM_COMPONENT: 9 },
-    'Entrée',
+    'Composant n° 9',
   ],
   [
     'a trade that the catalogue has lost',
     { QN_VISIT_ROOM_BUILDING_TRADES: [{ ID: 9, ID_VISIT_ROOM: HALL, ID_BUILDING_TRADE: 99 }] },
     { ID_VISIT_ROOM_BUILDING_TRADE: 9 },
-    'Entrée',
+    'Corps d’état n° 99',
   ],
 ])('a repair on %s is charged, and so is shown, changed and deleted', async (_, more, place, name) => {
   const works = [repair(1, place, LINE.door, 120), repair(2, { ID_VISIT_ROOM: KITCHEN }, LINE.tap, 60)];

@@ -305,7 +305,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     add('RECAPITULATIF', this.#visit.get('visitEstate'));
     for (const element of isChildElement(target) ? pathTo(target) : []) {
       const { code, label } = kindOf(element);
-      add(`[${code}] ${label}`, element);
+      add(code ? `[${code}] ${label}` : label, element);
     }
   }
 

@@ -1,5 +1,6 @@
 import type { Id } from 'orvane/db/Index';
 import BuildingTrade from './entity/BuildingTrade';
+import Component from './entity/Component';
 import Room from './entity/Room';
 
 /**
@@ -14,4 +15,11 @@ export function withdrawnRoom(id: Id): Room | undefined {
 /** The same for a building trade. */
 export function withdrawnTrade(id: Id): BuildingTrade | undefined {
   return id ? new BuildingTrade().fromArray({ id: Number(id), label: `Corps d’état n° ${id}` }) : undefined;
+}
+
+/** The same for a component. Nothing says any more to which trade it belongs. */
+export function withdrawnComponent(id: Id): Component | undefined {
+  return id
+    ? new Component().fromArray({ id: Number(id), code: '', label: `Composant n° ${id}` })
+    : undefined;
 }

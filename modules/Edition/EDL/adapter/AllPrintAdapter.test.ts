@@ -2,8 +2,10 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { openReport, switchedOn } from 'edition/testing/openReport';
 import { statementOf } from 'statement/balance';
 import { BILLED_WATER, FINISHED } from 'statement/testing/movedOut';
+import { elementsFrom, kindOf } from 'visit/estate/elements';
+import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import { homeOf, outline } from 'visit/testing/openGraph';
-import { COMPANY, LINE, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+import { COMPANY, COMPONENT, LINE, MOVE_OUT, ROOM, TRADE, type Tables } from 'visit/testing/smallAgency';
 
 const KITCHEN = 201;
 const REPAIR = {
@@ -85,6 +87,23 @@ test.each<[string[], string]>([
   expect(outline(homeOf(json.visit))).toBe(printed);
 });
 
+test('what the office has withdrawn from its catalogue stays, on screens as on paper', async () => {
+  const { choose, print, db, home } = await openReport();
+  await db.query(`DELETE FROM QN_ROOMS WHERE ID = ${ROOM.kitchen}`);
+  await db.query(`DELETE FROM QN_BUILDING_TRADES WHERE ID = ${TRADE.joinery}`);
+  await db.query(`DELETE FROM QN_COMPONENTS WHERE ID = ${COMPONENT.sink}`);
+  const { json } = await choose({ observations: true }).generate();
+  for (const shown of [homeOf(json.visit), await home()]) {
+    const elements = elementsFrom(shown);
+    expect(
+      elements.filter((each) => !(each instanceof VisitRoomComponent)).map((each) => kindOf(each).label),
+    ).toEqual(['Entrée', 'Plomberie', 'Pièce n° 2', 'Corps d’état n° 1', 'Plomberie']);
+    expect(elements).toHaveLength(11);
+  }
+  const read = await print({ observations: true, tenantWorks: true });
+  expect(read('visitRoom > room > label')).toEqual(['Entrée', 'Pièce n° 2', 'Pièce n° 2']);
+});
+
 test('the annex holds each new photo once, under what leads to it; other documents read none', async () => {
   const { print, render, add } = await openReport({
     QNR_FICHIERS: [{ ID: 1, REFTABLE: 'QN_VISIT_COMMENTS', REFID: 207, DONNEES: btoa('old') }],
@@ -104,7 +123,7 @@ test('the annex holds each new photo once, under what leads to it; other documen
 test('works are listed by room, trade and article', async () => {
   const { print } = await openReport({
     QN_VISIT_WORKS: [
-      { ...REPAIR, ID: 1, ID_VISIT_ROOM_COMPONENT: 204, WITHDRAWAL_ORDER: Number(type === 'W') },
+      { ...REPAIR, ID: 1, ID_VISIT_ROOM_COMPONENT: 204, WITHDRAWAL_ORDER: 1 },
       {
         ...REPAIR,
         ID: 2,
@@ -236,7 +255,7 @@ test.each([
           ID_VISIT_ROOM: KITCHEN,
           ID_PRICE_SCHEDULE_LINE: 99,
           TYPE: type,
-          WITHDRAWAL_ORDER: 1,
+          WITHDRAWAL_ORDER: Number(type === 'W'),
         },
       ],
     });

@@ -1,11 +1,12 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import { among } from 'orvane/db/condition';
-import Index from 'orvane/db/Index';
+import Index, { type Id } from 'orvane/db/Index';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
 import type Component from 'estate/model/entity/Component';
 import type Estate from 'estate/model/entity/Estate';
 import type Room from 'estate/model/entity/Room';
 import type RoomModel from 'estate/model/entity/RoomModel';
+import { withdrawnComponent, withdrawnRoom, withdrawnTrade } from 'estate/model/withdrawn';
 import type Identity from 'core/entity/Identity';
 import KnownRows from './KnownRows';
 import type { Needs } from './needs';
@@ -26,6 +27,10 @@ export default class Catalogue {
   readonly trades = new WholeTable(() => this.#readTrades());
   readonly components = new WholeTable(() => this.#readComponents());
   readonly rooms = new WholeTable(() => this.#readRooms());
+  /** Visits also name what has been withdrawn since. */
+  readonly roomsOfVisits = { get: (id: Id) => this.rooms.get(id) ?? withdrawnRoom(id) };
+  readonly tradesOfVisits = { get: (id: Id) => this.trades.get(id) ?? withdrawnTrade(id) };
+  readonly componentsOfVisits = { get: (id: Id) => this.components.get(id) ?? withdrawnComponent(id) };
   readonly roomModels = new WholeTable(() => this.#readRoomModels());
   /** Tenants and caretakers. */
   readonly identities = new KnownRows<Identity>(

@@ -47,7 +47,7 @@ const RECORDED = {
   QNR_FICHIERS: [{ ID: 1, REFTABLE: 'QN_VISIT_COMMENTS', REFID: 2, DONNEES: 'AAAA' }],
 } satisfies Tables;
 
-const OUTLINE = '2(20(200)) 1(12(103 102) 11(101 100))';
+const OUTLINE = '2(20(200)) 1(12(103 102) 11(104 101 100))';
 
 /** Two doors, stored at 200 and half of it the tenant's. Today they cost 240. */
 function withWork(work: object = {}, more: Tables = {}) {
@@ -70,7 +70,7 @@ function amounts(home: Parameters<typeof worksFrom>[0]) {
 }
 
 test('the sheet gets the rooms alone, and the content then fills those very rooms', async () => {
-  const { graph, visit, home, warnings } = await openGraph(RECORDED);
+  const { graph, visit, home } = await openGraph(RECORDED);
   const sheet = homeOf(await graph.getVisitDetails(await visit()));
   const [hall, kitchen] = sheet.get('visitRooms') ?? [];
   expect([outline(sheet), idsOf(sheet.get('visitComments'))]).toEqual(['2 1', [1]]);
@@ -80,7 +80,6 @@ test('the sheet gets the rooms alone, and the content then fills those very room
   expect(outline(await home())).toBe(OUTLINE);
   expect(await graph.retrieveVisitRoom(HALL)).toBe(hall);
   expect(hall?.get('visitRoomMeters')?.get(0)?.get('measurementUnit.code')).toBe('U');
-  expect(warnings()).toContain('[visitRoomComponent id 104] component not in cache');
 });
 
 test('observations come with their photo but not its content; a sub-trade has them where it stands in, as on paper', async () => {

@@ -2,7 +2,6 @@ import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { Id } from 'orvane/db/Index';
 import type List from 'observer/List';
 import type { Comparator } from 'observer/ObservableList';
-import type BuildingTrade from 'estate/model/entity/BuildingTrade';
 import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
@@ -57,8 +56,8 @@ export default class Elements {
     visitRoomBuildingTrade: new Map<string, VisitChildElement>(),
     visitRoomComponent: new Map<string, VisitChildElement>(),
   };
-  /** Trades and components that their room can't show, by level and id. */
-  readonly #unshown = new Map<string, VisitChildElement>();
+  /** Components that their room can't show, by id. */
+  readonly #unshown = new Map<string, VisitRoomComponent>();
 
   constructor(listing: Listing) {
     this.#listing = listing;
@@ -77,8 +76,8 @@ export default class Elements {
     const id = row.get<string>(level.id) as Id;
     const known = this.get(level, id);
     if (known || !id) return known;
-    const linked = (this.#unshown.get(`${level.link} ${id}`) ?? row.get<string>(level.link)) as
-      ElementAt[L['link']] | null;
+    const unshown = level === LEVELS.visitRoomComponent ? this.#unshown.get(String(id)) : undefined;
+    const linked = (unshown ?? row.get<string>(level.link)) as ElementAt[L['link']] | null;
     return linked && isEqual(id, linked) && stands(orItsRoom(linked)) ? linked : undefined;
   }
 
@@ -106,9 +105,8 @@ export default class Elements {
 
   placeTrade(trade: Trade): Trade | undefined {
     return this.#once(trade, () => {
-      const [kind, room] = [trade.get('buildingTrade'), this.holderOf(trade, LEVELS.visitRoom)];
-      if (!kind) return this.#setAside(trade, room, 'visitRoomBuildingTrade has no buildingTrade');
-      if (kind.get('idBuildingTradeParent'))
+      const room = this.holderOf(trade, LEVELS.visitRoom);
+      if (trade.get('buildingTrade.idBuildingTradeParent'))
         console.warn(`visitRoomBuildingTrade (id : ${trade.get('id')}) is a non-parent buildingTrade`);
       if (!room) return leaveOut('visitRoom not in cache');
       return this.#enter(
@@ -123,19 +121,12 @@ export default class Elements {
   placeComponent(component: VisitRoomComponent): VisitRoomComponent | undefined {
     return this.#once(component, () => {
       const about = (fault: string) => `[visitRoomComponent id ${component.get('id')}] ${fault}`;
-      const [kind, room] = [
-        component.get('component.buildingTrade'),
-        this.holderOf(component, LEVELS.visitRoom),
-      ];
-      const lacking = component.get('component') ? 'buildingTrade' : 'component';
-      if (!kind) return this.#setAside(component, room, about(`${lacking} not in cache`));
-      if (lacksParent(kind)) console.warn(about('component placed on a non-parent buildingTrade'));
+      const room = this.holderOf(component, LEVELS.visitRoom);
       if (!room) return leaveOut(about('visitRoom not in cache'));
+      const kind = component.get('component.buildingTrade');
+      if (kind && lacksParent(kind)) console.warn(about('component placed on a non-parent buildingTrade'));
       const own = component.get('visitRoomBuildingTrade');
-      const trade =
-        own?.get('visitRoom') === room && stands(own)
-          ? own
-          : (tradeIn(room, kind) ?? tradeIn(room, kind.main));
+      const trade = own?.get('visitRoom') === room && stands(own) ? own : tradeFor(component, room);
       if (!trade) return this.#setAside(component, room, about('visitRoomBuildingTrade not in cache'));
       component.set('visitRoom', room).set('visitRoomBuildingTrade', trade);
       return this.#enter(component, room, listOf(trade, 'visitRoomComponents'), visitComponentOrder);
@@ -195,14 +186,10 @@ export default class Elements {
     return known ?? (stands(element) ? element : place());
   }
 
-  /** The catalogue has changed under it. No list holds it, but works may hang on it. */
-  #setAside(element: Trade | VisitRoomComponent, room: VisitRoom | undefined, reason: string): undefined {
-    const row: AbstractEntity = element;
-    if (room) {
-      row.set<string>('visitRoom', room);
-      this.#unshown.set(`${levelOf(element).link} ${(element as Inspected).get('id')}`, element);
-      setAside.add(element);
-    }
+  /** The room has no trade to show it under. No list holds it, but works may hang on it. */
+  #setAside(component: VisitRoomComponent, room: VisitRoom, reason: string): undefined {
+    this.#unshown.set(String(component.get('id')), component.set('visitRoom', room));
+    setAside.add(component);
     return leaveOut(reason);
   }
 
@@ -238,14 +225,15 @@ function shownAs(trade: Trade): Trade {
   return trade.get('visitRoomBuildingTradeParent') ?? trade;
 }
 
-/** The room's last trade of a kind, shown or folded. */
-function tradeIn(room: VisitRoom, kind: BuildingTrade): Trade | undefined {
-  const isOfKind = (trade: Trade) => isEqual(trade.get('idBuildingTrade'), kind);
+/** The room's last trade of the component's kind, shown or folded; of a kind that is not known, the last of all. */
+function tradeFor(component: VisitRoomComponent, room: VisitRoom): Trade | undefined {
   const shown = listOf(room, 'visitRoomBuildingTrades').valueOf();
-  const folded = kind.get('idBuildingTradeParent')
-    ? shown.flatMap((trade) => trade.get('visitRoomBuildingTradeChildren')?.valueOf() ?? [])
-    : [];
-  return folded.findLast(isOfKind) ?? shown.findLast(isOfKind);
+  const id = component.get('component.idBuildingTrade');
+  if (!id) return shown.at(-1);
+  const folded = shown.flatMap((trade) => trade.get('visitRoomBuildingTradeChildren')?.valueOf() ?? []);
+  const ofKind = (wanted: Id) =>
+    [...shown, ...folded].findLast((trade) => String(trade.get('idBuildingTrade')) === String(wanted));
+  return ofKind(id) ?? ofKind(component.get('component.buildingTrade')?.main.get('id'));
 }
 
 /** Whether the lists lead down to an element. A deleted one has left its list, and taken along what it held. */

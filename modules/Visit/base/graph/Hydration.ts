@@ -37,7 +37,7 @@ export default class Hydration {
     this.#inspected(room);
     listOf(room, 'visitRoomMeters');
     listOf(room, 'visitRoomBuildingTrades');
-    return follow(room, 'idRoom', 'room', this.#graph.catalogue.rooms);
+    return follow(room, 'idRoom', 'room', this.#graph.catalogue.roomsOfVisits);
   }
 
   roomMeter(measure: VisitRoomMeter): VisitRoomMeter {
@@ -48,13 +48,13 @@ export default class Hydration {
   trade(trade: VisitRoomBuildingTrade): VisitRoomBuildingTrade {
     this.#inspected(trade);
     listOf(trade, 'visitRoomComponents');
-    return follow(trade, 'idBuildingTrade', 'buildingTrade', this.#graph.catalogue.trades);
+    return follow(trade, 'idBuildingTrade', 'buildingTrade', this.#graph.catalogue.tradesOfVisits);
   }
 
   component(component: VisitRoomComponent): VisitRoomComponent {
     this.#inspected(component);
     follow(component, 'idLocalization', 'localization', this.#graph.catalogue.localizations);
-    return follow(component, 'idComponent', 'component', this.#graph.catalogue.components);
+    return follow(component, 'idComponent', 'component', this.#graph.catalogue.componentsOfVisits);
   }
 
   work(work: VisitWork): VisitWork {

@@ -151,15 +151,13 @@ test.each<[string, Tables, idLease: number, idTenant: number]>([
   }
 });
 
-test('a missing row leaves its link empty and its id standing; a trade without one is left out', async () => {
+test('a missing row leaves its link empty and its id standing', async () => {
   const { loadHome, db } = await open();
   for (const table of ['QN_GENERAL_STATES', 'QN_PRICE_SCHEDULE_LINES'])
     await db.query(`DELETE FROM ${table}`);
-  await db.query(`DELETE FROM QN_BUILDING_TRADES WHERE ID = ${TRADE.joinery}`);
   const home = await loadHome();
   const kitchen = home.get('visitRooms')?.get(1);
   const order = kitchen?.get('visitWorks')?.get(0);
-  expect(outline(home)).not.toContain('joinery');
   expect([kitchen?.get('generalState'), kitchen?.get('idGeneralState')]).toEqual([null, 2]);
   expect([order?.get('priceScheduleLine'), order?.get('idPriceScheduleLine')]).toEqual([null, 3]);
 });
@@ -235,7 +233,8 @@ test('an element is loaded on its own, and again with fewer flags loses what the
     'tap + new tap',
     'Plomberie',
   ]);
-  expect(await loader.getVisitRoomBuildingTradeInfo(taps.set('idBuildingTrade', 99))).toBeNull();
+  await loader.getVisitRoomBuildingTradeInfo(taps.set('idBuildingTrade', 99));
+  expect([taps.get('buildingTrade.label'), taps.get('idBuildingTrade')]).toEqual(['Corps d’état n° 99', 99]);
 });
 
 test.each(['E', 'V'])(

@@ -79,13 +79,12 @@ export default class VisitInfoService {
     return room;
   }
 
-  /** Null for one whose trade the catalogue has lost. */
   async getVisitRoomBuildingTradeInfo(
     trade: VisitRoomBuildingTrade,
     info?: number,
-  ): Promise<VisitRoomBuildingTrade | null> {
+  ): Promise<VisitRoomBuildingTrade> {
     await this.#elements.loadTrade(trade, info || INFO.ROOM_COMPONENT);
-    return trade.get('buildingTrade') ? trade : null;
+    return trade;
   }
 
   async getVisitRoomComponentInfo(component: VisitRoomComponent, info?: number): Promise<VisitRoomComponent> {

@@ -16,8 +16,9 @@ export default class VisitRoomBuildingTradeStore extends AbstractSqlStore<VisitR
   listFoldedUnder(idVisitRoomBuildingTrade: number | null): Promise<VisitRoomBuildingTrade[]> {
     return this._query(
       `WITH trades AS (
-         SELECT v.ID, coalesce(nullif(t.ID_BUILDING_TRADE_PARENT, 0), t.ID) AS main, t.ID AS own
-         FROM QN_VISIT_ROOM_BUILDING_TRADES v JOIN QN_BUILDING_TRADES t ON t.ID = v.ID_BUILDING_TRADE
+         SELECT v.ID, coalesce(nullif(t.ID_BUILDING_TRADE_PARENT, 0), v.ID_BUILDING_TRADE) AS main,
+           v.ID_BUILDING_TRADE AS own
+         FROM QN_VISIT_ROOM_BUILDING_TRADES v LEFT JOIN QN_BUILDING_TRADES t ON t.ID = v.ID_BUILDING_TRADE
          WHERE v.ID_VISIT_ROOM = (SELECT ID_VISIT_ROOM FROM QN_VISIT_ROOM_BUILDING_TRADES WHERE ID = ?1)
        ), kin AS (SELECT ID, own <> main AS isSub FROM trades WHERE main = (SELECT main FROM trades WHERE ID = ?1))
        SELECT * FROM QN_VISIT_ROOM_BUILDING_TRADES

@@ -16,8 +16,8 @@ export default class VisitRoomComponentStore extends AbstractSqlStore<VisitRoomC
   ): Promise<VisitRoomComponent[]> {
     return this._query(
       `SELECT v.* FROM QN_VISIT_ROOM_COMPONENTS v
-       JOIN QN_COMPONENTS c ON c.ID = v.ID_COMPONENT JOIN QN_BUILDING_TRADES t ON t.ID = c.ID_BUILDING_TRADE
-       WHERE v.ID_VISIT_ROOM = ? AND (t.ID = ? OR t.ID_BUILDING_TRADE_PARENT = ?) ORDER BY v.ID`,
+       JOIN QN_COMPONENTS c ON c.ID = v.ID_COMPONENT LEFT JOIN QN_BUILDING_TRADES t ON t.ID = c.ID_BUILDING_TRADE
+       WHERE v.ID_VISIT_ROOM = ? AND (c.ID_BUILDING_TRADE = ? OR t.ID_BUILDING_TRADE_PARENT = ?) ORDER BY v.ID`,
       [idVisitRoom, idBuildingTrade, idBuildingTrade],
     );
   }

@@ -4,11 +4,11 @@ import type VisitRoom from 'visit/estate/entity/VisitRoom';
 export default class VisitRoomStore extends AbstractSqlStore<VisitRoom> {
   override readonly _table = 'QN_VISIT_ROOMS';
 
-  /** In the order of their kinds; a room whose kind the catalogue has lost is left out. */
+  /** In the order of their kinds; a room whose kind the office has withdrawn comes last. */
   orderedListVisitRoomByIdVisitEstate(idVisitEstate: number | null): Promise<VisitRoom[]> {
     return this._query(
-      `SELECT v.* FROM QN_VISIT_ROOMS v JOIN QN_ROOMS r ON r.ID = v.ID_ROOM
-       WHERE v.ID_VISIT_ESTATE = ? ORDER BY r.\`ORDER\`, r.LABEL, v.ID`,
+      `SELECT v.* FROM QN_VISIT_ROOMS v LEFT JOIN QN_ROOMS r ON r.ID = v.ID_ROOM
+       WHERE v.ID_VISIT_ESTATE = ? ORDER BY r.ID IS NULL, r.\`ORDER\`, r.LABEL, v.ID`,
       [idVisitEstate],
     );
   }

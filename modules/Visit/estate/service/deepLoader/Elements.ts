@@ -4,6 +4,7 @@ import type { Services } from 'orvane/manager/ServiceManager';
 import List from 'observer/List';
 import sortFactory from 'cache/factory/sortFactory';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
+import { withdrawnComponent, withdrawnRoom, withdrawnTrade } from 'estate/model/withdrawn';
 import INFO from 'visit/base/const/INFO';
 import { CHILD_LEVELS, levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -58,10 +59,18 @@ export default class Elements {
     ]);
     await this.complete({ rooms, trades, components }, flags);
     placeComponents(trades, components);
-    const known = trades.filter((trade) => trade.get('buildingTrade'));
-    const tradesByRoom = new Index(known, 'idVisitRoom');
+    const tradesByRoom = new Index(trades, 'idVisitRoom');
+    // Nothing says where they belong: the last trade takes them, as on the screens.
+    const strays = new Index(
+      components.filter((component) => !component.get('component.idBuildingTrade')),
+      'idVisitRoom',
+    );
     for (const room of rooms) {
       const own = tradesByRoom.all(room.get('id')).toSorted(byMainTrade);
+      own
+        .at(-1)
+        ?.get('visitRoomComponents')
+        ?.push(...strays.all(room.get('id')));
       room.set('visitRoomBuildingTrades', new List(own));
       if (own.some(isSubTrade)) this.regroup(room);
     }
@@ -115,10 +124,15 @@ export default class Elements {
       this.#references.components(components.map((each) => each.get('idComponent'))),
       this.#references.localizations.find(components.map((each) => each.get('idLocalization'))),
     ]);
-    for (const each of rooms) each.attach('room', kinds.get(each.get('idRoom')));
-    for (const each of trades) each.attach('buildingTrade', crafts.get(each.get('idBuildingTrade')));
+    for (const each of rooms)
+      each.attach('room', kinds.get(each.get('idRoom')) ?? withdrawnRoom(each.get('idRoom')));
+    for (const each of trades) {
+      const id = each.get('idBuildingTrade');
+      each.attach('buildingTrade', crafts.get(id) ?? withdrawnTrade(id));
+    }
     for (const each of components) {
-      each.attach('component', fittings.get(each.get('idComponent')));
+      const id = each.get('idComponent');
+      each.attach('component', fittings.get(id) ?? withdrawnComponent(id));
       each.attach('localization', places.get(each.get('idLocalization')));
     }
   }
@@ -171,9 +185,9 @@ function placeComponents(trades: readonly Trade[], components: readonly VisitRoo
     return list;
   };
   for (const component of components) {
-    const kind = component.get('component')?.get('buildingTrade');
-    if (!kind) continue;
-    const [id, idParent] = [kind.get('id'), kind.get('idBuildingTradeParent')];
+    const id = component.get('component.idBuildingTrade');
+    const idParent = component.get('component.buildingTrade.idBuildingTradeParent');
+    if (!id) continue;
     heldBy(component.get('idVisitRoom'), id).push(component);
     if (idParent && idParent !== id) heldBy(component.get('idVisitRoom'), idParent).push(component);
   }
