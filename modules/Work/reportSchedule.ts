@@ -38,9 +38,11 @@ export function tellMissing(
   tenantWorkMode: string,
 ): string | undefined {
   if (schedule || tenantWorkMode !== 'NORMAL') return undefined;
-  return reference
-    ? `Le bordereau EDL « ${reference} » n’est pas sur ce périphérique : les réparations locatives n’ont pas de prix. ` +
-        'Synchronisez ; s’il manque encore, prévenez votre agence.'
-    : 'Le bordereau EDL par défaut n’est pas défini : les réparations locatives n’ont pas de prix. ' +
-        'Prévenez votre agence, puis synchronisez.';
+  const [fault, remedy] = reference
+    ? [
+        `Le bordereau EDL « ${reference} » n’est pas sur ce périphérique`,
+        'Synchronisez ; s’il manque encore, prévenez votre agence.',
+      ]
+    : ['Le bordereau EDL par défaut n’est pas défini', 'Prévenez votre agence, puis synchronisez.'];
+  return `${fault} : les réparations locatives ne peuvent pas être chiffrées. ${remedy}`;
 }

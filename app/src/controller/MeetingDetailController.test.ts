@@ -101,7 +101,7 @@ test('without a price schedule the works are closed, and the inspector is told w
 
 test.each<[Case['parameters'], string]>([
   [{ BORDEREAU_EDL: '0' }, ''],
-  [{ BORDEREAU_EDL: 'EDL-2027' }, 'Bordereau « EDL-2027 » absent'],
+  [{ BORDEREAU_EDL: 'EDL-2027' }, 'Bordereau EDL-2027 absent'],
   [{ BORDEREAU_EDL: '', TENANT_WORK_MODE: 'SUPPLIER_PRICE' }, ''],
   // Otherwise no visit of the company could ever be finished.
   [{ BORDEREAU_EDL: '', MANDATORY_VALIDATION: '1' }, 'Bordereau forfaitaire non défini'],
@@ -115,7 +115,7 @@ test('where the schedule of its repairs has gone, a visit that can’t be finish
   const QN_VISIT_WORKS = [{ ID: 1, TYPE: 'T', ID_VISIT_ROOM: 1, ID_PRICE_SCHEDULE_LINE: LINE.door }];
   const parameters = { BORDEREAU_EDL: 'EDL-2027' };
   await openSheet({ parameters, tables: { QN_VISIT_ROOMS: [room(1, {})], QN_VISIT_WORKS } });
-  await expect.element(button(WORKS)).toHaveAccessibleDescription('Bordereau « EDL-2027 » absent');
+  await expect.element(button(WORKS)).toHaveAccessibleDescription('Bordereau EDL-2027 absent');
   await button('Terminer').click();
   await expect
     .element(popup('Impossible de valider la visite'))

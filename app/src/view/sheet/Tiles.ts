@@ -53,7 +53,7 @@ export default class Tiles {
   /** Works that can't be priced are closed, unless there is something to be done about them. */
   warnOfSchedule(reference: string | null, isOpen: boolean): void {
     const { works } = this.#tiles;
-    works.setWarning(reference ? `Bordereau « ${reference} » absent` : 'Bordereau forfaitaire non défini');
+    works.setWarning(reference ? `Bordereau ${reference} absent` : 'Bordereau forfaitaire non défini');
     works.enabled = isOpen;
     this.#lacksSchedule = true;
   }

@@ -188,7 +188,7 @@ test('a discount above the repairs takes off no more than they cost', async () =
   expect((await print({ tenantWorksKeys: true }))('allAmount > *').slice(3)).toEqual([
     '0',
     '12.5',
-    'zero euro',
+    'zéro euro',
     'douze euros et cinquante centimes',
   ]);
 });

@@ -158,7 +158,7 @@ test.each<[string, Document, Tables, selector: string, string[]]>([
     'tenant-works',
     { QN_VISITS_IF: [{ ...FINISHED, COMMERCIAL_DISCOUNT: 40 }] },
     'allAmount > *',
-    ['30.00', '60.00', 'zero euro'],
+    ['30.00', '60.00', 'zéro euro'],
   ],
 ])('%s', async (_, document, more, selector, expected) => {
   expect((await build(document, more))(selector)).toEqual(expected);
