@@ -24,7 +24,8 @@ async function open() {
     })),
   });
   const { graph, services, rows } = device;
-  const [deletion, files, comments, hardware] = await services.get([
+  const [components, deletion, files, comments, hardware] = await services.get([
+    'visitRoomComponent-store',
     'visit/visit-delete-service',
     'visit-file-service',
     'visitComment-service',
@@ -32,12 +33,15 @@ async function open() {
   ]);
   vi.spyOn(hardware, 'getPhoto').mockResolvedValue('bmV3IQ==');
   const window = required(await graph.retrieveVisitRoomComponent(1), 'Composant');
+  const kitchen = required(window.get('visitRoom'), 'Pièce');
   return {
     ...device,
     deletion,
     files,
     window,
-    kitchen: required(window.get('visitRoom'), 'Pièce'),
+    kitchen,
+    joinery: required(window.get('visitRoomBuildingTrade'), 'Corps d’état'),
+    door: components.create().fromArray({ visitRoom: kitchen, idComponent: COMPONENT.door }),
     model: required((await graph.listRoomModels())[0], 'Modèle'),
     comment: comments.prepareVisitComment(window).set('comment', 'Fêlée'),
     photo: await files.getPhoto(),
@@ -77,6 +81,30 @@ test.each<[string, Gestures, number[]]>([
       deletion.deleteVisitRoom(kitchen),
     ],
     [0, 0, 0, 0],
+  ],
+  [
+    'a trade, on whose component an observation is written while the deletion waits',
+    ({ graph, deletion, joinery, comment }) => [
+      deletion.deleteVisitRoomBuildingTrade(joinery),
+      graph.saveVisitComment(comment),
+    ],
+    [0, 0, 0, 0],
+  ],
+  [
+    'a trade that is given another component while the deletion waits',
+    ({ graph, deletion, joinery, door }) => [
+      deletion.deleteVisitRoomBuildingTrade(joinery),
+      graph.saveVisitRoomComponent(door),
+    ],
+    [0, 0, 0, 0],
+  ],
+  [
+    'a component, beside which another is added while the deletion waits',
+    ({ graph, deletion, window, door }) => [
+      deletion.deleteVisitRoomComponent(window),
+      graph.saveVisitRoomComponent(door),
+    ],
+    [1, 1, 0, 0],
   ],
 ])('a deletion leaves nothing of what was still being saved: %s', async (_, gestures, expected) => {
   const opened = await open();

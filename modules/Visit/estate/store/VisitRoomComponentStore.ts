@@ -21,4 +21,19 @@ export default class VisitRoomComponentStore extends AbstractSqlStore<VisitRoomC
       [idVisitRoom, idBuildingTrade, idBuildingTrade],
     );
   }
+
+  /** Those of a building trade, or of its sub-trades, in a room that has neither any more. */
+  listWithoutTrade(
+    idVisitRoom: number | null,
+    idBuildingTrade: number | null,
+  ): Promise<VisitRoomComponent[]> {
+    return this._query(
+      `WITH kin AS (SELECT ID FROM QN_BUILDING_TRADES WHERE ?2 IN (ID, ID_BUILDING_TRADE_PARENT))
+       SELECT v.* FROM QN_VISIT_ROOM_COMPONENTS v JOIN QN_COMPONENTS c ON c.ID = v.ID_COMPONENT
+       WHERE v.ID_VISIT_ROOM = ?1 AND c.ID_BUILDING_TRADE IN kin AND NOT EXISTS (
+         SELECT 1 FROM QN_VISIT_ROOM_BUILDING_TRADES WHERE ID_VISIT_ROOM = ?1 AND ID_BUILDING_TRADE IN kin
+       ) ORDER BY v.ID`,
+      [idVisitRoom, idBuildingTrade],
+    );
+  }
 }
