@@ -90,6 +90,7 @@ export default class ControlManager {
     const controller = this.#controller;
     this.#controller = undefined;
     removeAll(this.#handles);
+    this.#viewManager.retireView();
     try {
       controller?.__uninitialize();
     } catch (error) {

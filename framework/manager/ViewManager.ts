@@ -1,5 +1,5 @@
 import { subscribe } from 'platform/toolkit/hub';
-import type { Handle } from 'platform/toolkit/Handle';
+import { removeAll, type Handle } from 'platform/toolkit/Handle';
 import { startSpinner, stopSpinner } from 'platform/toolkit/spinner';
 import type { WidgetClass } from 'platform/toolkit/Widget';
 import Orientation from 'orvane/const/Orientation';
@@ -7,6 +7,7 @@ import AbstractHelper, { type HelperName } from 'orvane/mvc/AbstractHelper';
 import AbstractView from 'orvane/mvc/AbstractView';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import { loadModule } from 'orvane/modules';
+import deafen from './deafen';
 import type ResponsiveManager from './ResponsiveManager';
 import type { ResponsiveProperties } from './ResponsiveManager';
 import type ViewConfig from './config/ViewConfig';
@@ -50,6 +51,7 @@ export default class ViewManager {
   readonly #message = document.createElement('div');
   #view: AbstractView | undefined;
   #orientation: Handle | undefined;
+  readonly #retired: Handle[] = [];
   #lastLoad = 0;
 
   constructor(config: ViewConfig, attachPoint: Element, responsiveManager: ResponsiveManager) {
@@ -89,6 +91,11 @@ export default class ViewManager {
     return this.#view;
   }
 
+  /** The view has no controller any more, and nobody would save what is done there: it is only looked at until the next. */
+  retireView(): void {
+    if (this.#view && this.#retired.length === 0) this.#retired.push(...deafen(this.#view.domNode));
+  }
+
   /** Covers the page. A later call replaces the message; one `hideProgressIndicator` ends them all. */
   showProgressIndicator(message = ''): Promise<void> {
     // Counted from now: covering a full screen takes a slow tablet a good part of it.
@@ -113,6 +120,7 @@ export default class ViewManager {
     this.#orientation?.remove();
     this.#view?.destroy();
     this.#view = undefined;
+    removeAll(this.#retired);
     this.#attachPoint.replaceChildren();
     this.#helpers.clear();
     const own = new Set(this.#sheets.values());
@@ -131,6 +139,7 @@ export default class ViewManager {
     this.#responsiveManager.fireOrientation();
     this.#view?.destroy();
     this.#view = view;
+    removeAll(this.#retired);
     this.#attachPoint.replaceChildren(view.domNode);
     this.#moveFocus();
   }
