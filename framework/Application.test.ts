@@ -5,6 +5,7 @@ import Leak from './benchmark/Leak';
 import AbstractController from './mvc/AbstractController';
 import AbstractHelper, { viewHelper } from './mvc/AbstractHelper';
 import AbstractView from './mvc/AbstractView';
+import { openLayer } from './manager/layers';
 import { getRuntime } from './runtime';
 
 class View extends AbstractView<{ next: []; save: [] }> {
@@ -158,6 +159,53 @@ test('a screen that arrives late, after another was asked for, is dropped', asyn
   await eventually(() => expect(shown()).toBe('next'));
   expect(ended.mock.calls.flat()).not.toContain('late');
   expect(ended.mock.calls.flat()).toContain('wanted');
+});
+
+test('a screen that has been left takes no touch until the next one stands', async () => {
+  open('good', { text: 'old' });
+  await eventually(() => expect(shown()).toBe('old'));
+  const tick = Object.assign(document.createElement('input'), { type: 'checkbox' });
+  const heard = vi.fn();
+  tick.addEventListener('click', heard);
+  const touch = () => {
+    getRuntime().viewManager.getView()?.domNode.append(tick);
+    tick.click();
+    return [tick.checked, heard.mock.calls.length];
+  };
+  let arrive = () => {};
+  loads['slow'] = new Promise<void>((resolve) => (arrive = resolve));
+  open('slow', { text: 'new' });
+  expect(touch()).toEqual([false, 0]);
+  arrive();
+  await eventually(() => expect(shown()).toBe('new'));
+  expect(touch()).toEqual([true, 1]);
+});
+
+test('the way back closes what is open, the topmost first, and only then leaves the screen, once', async () => {
+  for (const text of ['before', 'here', 'after']) open('good', { text });
+  history.back();
+  await eventually(() => expect(shown()).toBe('here'));
+  const address = location.href;
+  const closed: string[] = [];
+  for (const name of ['form', 'zoom']) {
+    const layer = openLayer(() => {
+      closed.push(name);
+      layer.remove();
+    });
+  }
+  for (const expected of [['zoom'], ['zoom', 'form']]) {
+    history.back();
+    await eventually(() => expect([closed, location.href]).toEqual([expected, address]));
+  }
+  expect(shown()).toBe('here');
+  for (const [go, text] of [
+    ['forward', 'after'],
+    ['back', 'here'],
+    ['back', 'before'],
+  ] as const) {
+    history[go]();
+    await eventually(() => expect(shown()).toBe(text));
+  }
 });
 
 test('what a screen began to save is saved to the end, though it has been left', async () => {

@@ -5,6 +5,7 @@ import OS from 'orvane/const/OS';
 import { isRecord, type ConfigRecord } from 'orvane/Config';
 import type RouteConfig from './config/RouteConfig';
 import type { Params, Route } from './config/RouteConfig';
+import { closeTopLayer } from './layers';
 
 export type Method = 'get' | 'post';
 
@@ -47,12 +48,14 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
   #routeInfo: RouteInfo | null = null;
   #paramKeys: string[] = [];
   #readAddress = '';
+  /** Of the screen shown among the entries of the history, each of which bears its own. */
+  #position = 0;
 
   constructor(config: RouteConfig, guard: RouteGuard = () => undefined) {
     super();
     this.#config = config;
     this.#guard = guard;
-    listen(window, 'popstate', ({ state }) => this.#dispatch(isRouteInfo(state) ? state : this._parseUrl()));
+    listen(window, 'popstate', ({ state }) => this.#travel(state));
   }
 
   /** Reads the page's query and the platform into the environment record. */
@@ -72,7 +75,8 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
   /** Dispatches the route that the page's address names. */
   start(): void {
     const info = this._parseUrl();
-    history.replaceState(info, '', this._createUrl(info));
+    this.#position = positionOf(history.state) ?? 0;
+    this.#record(info, 'replaceState');
     this.#dispatch(info);
   }
 
@@ -84,8 +88,8 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
       method: redirect.method ?? 'get',
       action: redirect.action ?? null,
     };
-    if (redirect.replace) history.replaceState(info, '', this._createUrl(info));
-    else history.pushState(info, '', this._createUrl(info));
+    if (!redirect.replace) this.#position += 1;
+    this.#record(info, redirect.replace ? 'replaceState' : 'pushState');
     this.#dispatch(info);
   }
 
@@ -144,6 +148,25 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
     return address.endsWith('/') ? address : `${address}/`;
   }
 
+  /**
+   * Only tells of a step that the browser has already made. One that meets something open over the screen closes that
+   * and is taken back, so that the history stays as it was.
+   */
+  #travel(state: unknown): void {
+    const position = positionOf(state);
+    if (position === this.#position) return;
+    if (position !== undefined && closeTopLayer()) return history.go(this.#position - position);
+    const info = isRouteInfo(state) ? state : this._parseUrl();
+    this.#position = position ?? this.#position + 1;
+    // An address that was typed has made an entry of its own.
+    if (position === undefined) history.replaceState({ ...info, position: this.#position }, '');
+    this.#dispatch(info);
+  }
+
+  #record(info: RouteInfo, how: 'pushState' | 'replaceState'): void {
+    history[how]({ ...info, position: this.#position }, '', this._createUrl(info));
+  }
+
   #dispatch(asked: RouteInfo): void {
     const info = this.#admit(asked);
     const { controller, guard, takes } = this.#config.getRoute(info.route);
@@ -157,11 +180,16 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
     const other = this.#guard(this.#config.getRoute(info.route));
     if (!other || other === info.route) return info;
     const instead: RouteInfo = { route: other, params: {}, method: 'get', action: null };
-    history.replaceState(instead, '', this._createUrl(instead));
+    this.#record(instead, 'replaceState');
     return instead;
   }
 }
 
 function isRouteInfo(state: unknown): state is RouteInfo {
   return isRecord(state) && 'route' in state && isRecord(state['params']);
+}
+
+function positionOf(state: unknown): number | undefined {
+  const position = isRecord(state) ? state['position'] : undefined;
+  return typeof position === 'number' ? position : undefined;
 }

@@ -2,6 +2,7 @@ import 'assets/style/application.css';
 import { expect, onTestFinished, test } from 'vitest';
 import { Connected } from 'platform/toolkit/Connected';
 import eventually from 'platform/testing/eventually';
+import { closeTopLayer } from 'orvane/manager/layers';
 import SideMenu from './SideMenu';
 
 test('the work beside a menu that closes takes no touch before it stands still', async () => {
@@ -22,7 +23,9 @@ test('the work beside a menu that closes takes no touch before it stands still',
   for (const animation of main.getAnimations()) animation.finish();
   expect([menu.inert, main.inert, main.getBoundingClientRect().x > 0]).toEqual([false, true, true]);
 
-  side.close();
+  // As the device's way back does.
+  expect(closeTopLayer()).toBe(true);
   await eventually(() => expect(main.inert).toBe(false));
   expect([menu.inert, main.getBoundingClientRect().x]).toEqual([true, 0]);
+  expect(closeTopLayer()).toBe(false);
 });

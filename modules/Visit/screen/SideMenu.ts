@@ -1,4 +1,6 @@
 import type { Connected } from 'platform/toolkit/Connected';
+import { handle, type Handle } from 'platform/toolkit/Handle';
+import { openLayer } from 'orvane/manager/layers';
 
 /** The parts of a screen that is laid out by `ov-split`. */
 export interface Split {
@@ -13,6 +15,7 @@ export default class SideMenu {
   readonly #split: Split;
   /** Nothing while it always stands. */
   #isOpen: boolean | undefined;
+  #layer: Handle | undefined;
 
   constructor(owner: Connected, split: Split) {
     this.#split = split;
@@ -20,6 +23,7 @@ export default class SideMenu {
     const around = split.main.parentElement ?? split.root;
     owner.connect(around, 'click', ({ target }) => target === around && this.close());
     owner.connect(split.root, 'keydown', ({ key }) => key === 'Escape' && this.close());
+    owner.own(handle(() => this.#layer?.remove()));
   }
 
   /** True on a phone, which starts with its menu closed however it is turned. */
@@ -38,6 +42,8 @@ export default class SideMenu {
   #show(isOpen: boolean | undefined): void {
     const { root, menu, main } = this.#split;
     this.#isOpen = isOpen;
+    this.#layer?.remove();
+    if (isOpen) this.#layer = openLayer(() => this.close());
     root.classList.toggle('openMenu', isOpen === true);
     root.classList.toggle('closeMenu', isOpen === false);
     menu.inert = isOpen === false;

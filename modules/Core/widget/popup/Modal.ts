@@ -1,7 +1,9 @@
+import type { Handle } from 'platform/toolkit/Handle';
+import { openLayer } from 'orvane/manager/layers';
 import shieldTouch from './shield';
 
 /** The modal dialogs, the one in front last. */
-const stack = new Set<HTMLDialogElement>();
+const stack = new Map<HTMLDialogElement, Handle>();
 
 /**
  * Keeps a dialog modal for as long as it can be seen. Inside something hidden, a modal dialog would block the page
@@ -29,7 +31,7 @@ export default class Modal {
   close(): void {
     this.#observer.disconnect();
     this.#dialog.close();
-    if (stack.delete(this.#dialog)) this.shield();
+    if (this.#leaveStack()) this.shield();
     markWaiting();
   }
 
@@ -42,7 +44,12 @@ export default class Modal {
 
   /** Covers the spot that has just been touched, whatever is in front there. */
   shield(): void {
-    shieldTouch([...stack].findLast((dialog) => dialog.matches(':modal')));
+    shieldTouch([...stack.keys()].findLast((dialog) => dialog.matches(':modal')));
+  }
+
+  #leaveStack(): boolean {
+    stack.get(this.#dialog)?.remove();
+    return stack.delete(this.#dialog);
   }
 
   #follow(): void {
@@ -55,10 +62,12 @@ export default class Modal {
     const inSight = dialog.checkVisibility();
     if (!dialog.open || inSight === dialog.matches(':modal')) return;
     dialog.close();
-    stack.delete(dialog);
+    this.#leaveStack();
     if (inSight) {
       dialog.showModal();
-      stack.add(dialog);
+      // As the Escape key asks it to close.
+      const cancel = () => dialog.dispatchEvent(new Event('cancel', { cancelable: true }));
+      stack.set(dialog, openLayer(cancel));
       this.shield();
       this.#appeared();
     } else dialog.open = true;

@@ -2,6 +2,7 @@ import 'assets/style/application.css';
 import { userEvent } from 'vitest/browser';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import eventually from 'platform/testing/eventually';
+import { closeTopLayer } from 'orvane/manager/layers';
 import Button from '../Button';
 import { ClosedError, unlessClosed } from './closed';
 import Popup from './Popup';
@@ -27,10 +28,10 @@ afterEach(() => {
   opener.destroy();
 });
 
-test('a popup is a dialog that holds the focus, closes with Escape like its cross and gives the focus back', async () => {
+test('a popup is a dialog that holds the focus, closes with Escape and the way back like its cross, and gives the focus back', async () => {
   const discarded = vi.fn();
   popup.on('popup-discard', discarded);
-  for (const close of [() => press('Fermer'), () => userEvent.keyboard('{Escape}')]) {
+  for (const close of [() => press('Fermer'), () => userEvent.keyboard('{Escape}'), closeTopLayer]) {
     popup.show();
     expect(popup.domNode.checkVisibility()).toBe(false);
     await eventually(() => expect(popup.domNode.matches('dialog:modal')).toBe(true));
@@ -42,7 +43,8 @@ test('a popup is a dialog that holds the focus, closes with Escape like its cros
     expect(popup.domNode.open).toBe(false);
     expect(document.activeElement).toBe(opener.domNode);
   }
-  expect(discarded).toHaveBeenCalledTimes(2);
+  expect(discarded).toHaveBeenCalledTimes(3);
+  expect(closeTopLayer()).toBe(false);
 });
 
 test('a popup stands where it stays from its first frame on, so that a quick finger meets its button', async () => {

@@ -1,3 +1,5 @@
+import type { Handle } from 'platform/toolkit/Handle';
+import { openLayer } from 'orvane/manager/layers';
 import type FormModel from 'core/form/Form';
 import type { Choice } from 'core/form/InputTypes';
 import FormHelper from 'core/view/helper/FormHelper';
@@ -75,6 +77,7 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   protected given: PanelData | undefined;
   #share!: TenantShare;
   readonly #calculation = new VisitWorkCalculationHelper();
+  #layer: Handle | undefined;
 
   protected override init(): void {
     this.submitButtonEnabled = false;
@@ -139,11 +142,14 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   open(modificationMode = false): void {
     this.disableArticleSelection(modificationMode);
     this.visible = true;
+    this.#layer?.remove();
+    this.#layer = this.own(openLayer(() => this.close()));
     ignoreDoubleTap(this.domNode);
     this.emit('onOpen');
   }
 
   close(): void {
+    this.#layer?.remove();
     this.clear();
     this.visible = false;
     this.emit('onClose');

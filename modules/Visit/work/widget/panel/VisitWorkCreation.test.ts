@@ -1,6 +1,7 @@
 import 'assets/style/application.css';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { closeTopLayer } from 'orvane/manager/layers';
 import RequiredValidator from 'core/validator/RequiredValidator';
 import TextLengthValidator from 'core/validator/TextLengthValidator';
 import ValidatorGenerator from 'core/validator/ValidatorGenerator';
@@ -236,4 +237,13 @@ test('an order keeps its contractor when its price has run out, and waits for an
   await schedule.selectOptions('Peintures Roux');
   await submit.click();
   expect(order.get('idPriceScheduleLine')).toBe(9);
+});
+
+test('the device’s way back closes the panel and saves nothing, once for each time that it was opened', () => {
+  const { panel, entries, use } = open();
+  use();
+  panel.open();
+  panel.open();
+  expect([closeTopLayer(), panel.visible, entries]).toEqual([true, false, []]);
+  expect(closeTopLayer()).toBe(false);
 });
