@@ -92,7 +92,7 @@ test('the meters stand in every shape, and the browser’s back loses no reading
   await goTo('MeetingDetail', day.idOf(visitNumbers.begun));
   await openSection(/relevé des compteurs/, 'visit-meter');
   await read('Eau chaude', '678');
-  await read('Eau froide', '12,5');
+  await read('Eau froide', '12 m3');
   await look(page, 'meters, move-out');
   await lookWithKeyboard('meters', indexOf('Électricité'));
   await tap('Modifier le compteur', card('Électricité'));
@@ -106,7 +106,7 @@ test('the meters stand in every shape, and the browser’s back loses no reading
   await lookAt('Attention');
   await page.goBack();
   await arriveAt('MeetingDetail');
-  await see('Eau froide : l’index saisi (12,5) n’a pas été enregistré.');
+  await see('Eau froide : l’index saisi (12 m3) n’a pas été enregistré.');
   await goTo('MeterDetail', day.idOf(visitNumbers.begun));
   await look(page, 'meters, indexes only');
 });

@@ -55,6 +55,7 @@ describe('an index', () => {
     const { stored, writes } = await openMeters();
     const cases = [
       ['12.5', 12.5],
+      ['12,75', 12.75],
       ['-5', 0],
       ['123456789012', 123456789012],
       ['  ', null],
@@ -71,7 +72,7 @@ describe('an index', () => {
   test('that is no reading is refused at its field, and "Annuler" brings back the stored one', async () => {
     const { writes } = await openMeters();
     const cases = [
-      ...['12,5', 'Infinity', '0x1F', '1e999'].map((typed) => [typed, NOT_NUMERIC]),
+      ...['12 m3', 'Infinity', '0x1F', '1e999'].map((typed) => [typed, NOT_NUMERIC]),
       ['1234567890123', 'Compris entre 0 et 12 charactères.'],
     ];
     for (const [typed = '', message] of cases) {
@@ -103,10 +104,13 @@ describe('an index', () => {
     expect(await stored()).toEqual([140, null]);
   });
 
-  test('that is locked before it was saved says so', async () => {
-    await openMeters(withParameters({ CONSULTATION_MODE: '1' }));
-    await index.fill('135');
+  test('that is typed while the section is being finished is locked unsaved, and says so', async () => {
+    const { services } = await openMeters(withParameters({ CONSULTATION_MODE: '1' }));
+    const turn = new Slot();
+    void (await services.get('visit/write-queue')).run(() => turn.promise);
     await finish();
+    await index.fill('135');
+    turn.resolve();
     await expect.element(water).toHaveTextContent('Non enregistré');
   });
 });
@@ -194,6 +198,32 @@ describe('leaving', () => {
       .toBeVisible();
     expect(visit?.get('visitIF.metersFinished')).toBe(1);
     expect(visit?.get('visitEstate.visitMeters')?.get(0)?.get('currentValue')).toBe(135);
+  });
+});
+
+describe('"Valider"', () => {
+  const isFinished = 'SELECT METERS_FINISHED FROM QN_VISITS_IF WHERE METERS_FINISHED';
+
+  test('saves what is typed, then finishes the section', async () => {
+    const { stored, rows } = await openMeters();
+    await index.fill('135');
+    await power.getByLabelText('Index actuel').fill('7,5');
+    await finish();
+    await expect.element(button('Reprendre')).toBeVisible();
+    expect([await stored(), await rows(isFinished)]).toEqual([[135, 7.5], [{ METERS_FINISHED: 1 }]]);
+  });
+
+  test('shows an index that can’t be saved, and leaves the section open', async () => {
+    const { refuse, rows } = await openMeters();
+    await index.fill('12 m3');
+    await button('Valider').click();
+    await expect.element(index).toHaveAccessibleDescription(NOT_NUMERIC);
+    await expect.element(index).toHaveFocus();
+    await index.fill('135');
+    await refuse('UPDATE', 'QN_VISIT_METERS');
+    await finish();
+    await expect.element(page.getByText('l’index saisi (135) n’a pas pu être enregistré')).toBeVisible();
+    expect([button('Reprendre').query(), await rows(isFinished)]).toEqual([null, []]);
   });
 });
 
@@ -293,8 +323,10 @@ describe('the screen that only takes indexes', () => {
     await button('Enregistrer').click();
     await expect.element(button('Valider')).toBeVisible();
     expect([await stored(), await rows(ROW)]).toEqual([[120, 0], [{ METERS_FINISHED: 0, STATUS: 'E' }]]);
+    await index.fill('135');
     await finish();
     await expect.element(button('Reprendre')).toBeVisible();
+    expect([await stored(), await rows(ROW)]).toEqual([[135, 0], [{ METERS_FINISHED: 1, STATUS: 'E' }]]);
     await button('Retour').click();
     await arriveAt('MeetingDetail');
   });

@@ -23,8 +23,12 @@ export default class MeterDetailView extends AbstractMeterView<MeterDetailViewEv
 
   /** Lets the section be finished, or taken up, only while all these meters have an index. One at 0 has been read. */
   requireIndexes(visitMeters: Iterable<VisitMeter>): void {
+    const { isAllowed } = this.m_sectionBar;
     this.m_sectionBar.isAllowed = () => {
-      const isComplete = Array.from(visitMeters, indexOf).every((index) => index !== null);
+      if (!isAllowed()) return false;
+      const typed = new Map(this.listUnsaved().map(({ visitMeter, index }) => [visitMeter, index]));
+      const isRead = (meter: VisitMeter) => readIndex(typed.get(meter) ?? meter.get('currentValue')) !== null;
+      const isComplete = Array.from(visitMeters, isRead).every(Boolean);
       if (!isComplete) this.displayValidationError();
       return isComplete;
     };
@@ -34,8 +38,4 @@ export default class MeterDetailView extends AbstractMeterView<MeterDetailViewEv
     const message = "Vous ne pouvez pas valider les compteurs. Certains index n'ont pas été saisis.";
     void this.m_confirmation.show('Attention', message);
   }
-}
-
-function indexOf(visitMeter: VisitMeter): number | null {
-  return readIndex(visitMeter.get('currentValue'));
 }

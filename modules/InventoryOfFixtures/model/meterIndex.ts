@@ -1,6 +1,6 @@
 const DECIMAL = /^[-+]?(\d+\.?\d*|\.\d+)(e[-+]?\d+)?$/i;
 
-/** What a typed index says: nothing when it is blank, NaN when it is no reading ("12,5", "Infinity", "0x1F"). */
+/** What a typed index says: nothing when it is blank, NaN when it is no reading ("12 m3", "Infinity", "0x1F"). */
 export function readIndex(typed: string | number | null | undefined): number | null {
   const text = String(typed ?? '').trim();
   if (text === '') return null;

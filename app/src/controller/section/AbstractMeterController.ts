@@ -30,6 +30,8 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   /** Until the inspector leaves by the screen's own way out, which asks about what is unsaved. */
   #watched: AbstractMeterView | undefined;
   #isLeft = false;
+  /** Indexes on their way to the database. */
+  readonly #saving = new Set<Promise<boolean>>();
 
   /** The browser's back button can't be held up: what it leaves behind is told, with its figures. */
   override uninitialize(): void {
@@ -78,7 +80,11 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
 
   protected saveIndex(visitMeter: VisitMeter, index: string): Promise<boolean> {
     const failure = `${nameOf(visitMeter)} : l’index saisi (${index || 'vide'}) n’a pas pu être enregistré.`;
-    return this.save(visitMeter.set('currentValue', readIndex(index)), failure);
+    const saving = this.save(visitMeter.set('currentValue', readIndex(index)), failure).finally(() =>
+      this.#saving.delete(saving),
+    );
+    this.#saving.add(saving);
+    return saving;
   }
 
   /** After a failure the meter, and so its card, goes back to what is stored. */
@@ -95,10 +101,13 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   }
 
   /**
+   * What is typed is saved first: an index that can't be leaves the section open.
+   *
    * By the visit's id, since the screen's copies would write back every column as it was when they were read. Taking the
    * section up may fail halfway: the view shows how far it has come.
    */
   protected async validate(view: AbstractMeterView, finish: boolean): Promise<void> {
+    if (finish && !(await this.#saveTyped(view))) return;
     const { visit } = this.data.header;
     const [record, step] = [visit.get('visitIF'), finish ? 'finish' : 'unfinish'] as const;
     await this.write(() =>
@@ -108,6 +117,11 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     );
     await this.attempt(() => Promise.all([visit.reload(), record?.reload()]), { failure: FAILURE.READ });
     view.refreshValidation(record);
+  }
+
+  async #saveTyped(view: AbstractMeterView): Promise<boolean> {
+    view.saveTyped();
+    return (await Promise.all(this.#saving)).every(Boolean);
   }
 
   /** An attempt that may end after the screen, when the graph has been read again. */

@@ -46,6 +46,7 @@ export default abstract class AbstractMeterView<
     this.connect(this.m_sectionBar, 'validation', (finish) =>
       view.emit('meterDetailView-processVisitMetersValidation', finish),
     );
+    this.m_sectionBar.isAllowed = () => this.m_sectionBar.finished || this.m_list.checkTyped();
     // Before a reload, the browser asks in its own words.
     this.connect(window, 'beforeunload', (event) => this.listUnsaved().length > 0 && event.preventDefault());
   }
@@ -59,6 +60,11 @@ export default abstract class AbstractMeterView<
 
   listUnsaved(): UnsavedIndex[] {
     return this.m_list.listUnsaved();
+  }
+
+  /** Each index comes as if its own button had been touched. */
+  saveTyped(): void {
+    this.m_list.saveTyped();
   }
 
   set visitHeader(header: VisitHeader) {

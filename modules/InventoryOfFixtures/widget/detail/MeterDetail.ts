@@ -1,5 +1,6 @@
 import AbstractWidget from 'read-only/AbstractWidget';
 import Button from 'core/widget/Button';
+import { usePoint } from 'core/widget/form/input/number';
 import type MeterLocation from 'invOfFix/model/entity/MeterLocation';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
 import { readIndex } from 'invOfFix/model/meterIndex';
@@ -52,11 +53,11 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
     field.setAttribute('aria-describedby', this.i_message.id);
     this.connect(this.m_modifyVisitMeter, 'clickButton', 'modify-visit-meter');
     this.connect(this.m_deleteVisitMeter, 'clickButton', 'delete-visit-meter');
-    this.connect(this.m_saveIndexButton, 'clickButton', () => this.#save());
+    this.connect(this.m_saveIndexButton, 'clickButton', () => this.save());
     this.connect(this.m_cancelIndexButton, 'clickButton', () => this.#cancel());
     this.connect(field, 'click', () => field.select());
     this.connect(field, 'input', () => this.#typed());
-    this.connect(field, 'keydown', ({ key }) => key === 'Enter' && !field.readOnly && this.#save());
+    this.connect(field, 'keydown', ({ key }) => key === 'Enter' && !field.readOnly && this.save());
     this.connect(field, 'blur', () => this.clearError());
     this.#draw();
   }
@@ -116,6 +117,21 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
     this.saved = true;
   }
 
+  /** Whether what was typed can be saved; otherwise it says why. */
+  check(): boolean {
+    const mistake = this.#isChanged() ? findMistake(this.currentIndex) : '';
+    if (mistake) this.#showError(mistake);
+    return !mistake;
+  }
+
+  /** Asks the screen to save what was typed. */
+  save(): void {
+    this.i_currentIndex.blur();
+    if (!this.#isChanged() || !this.check()) return;
+    this.currentIndex = Number(this.currentIndex) < 0 ? 0 : this.currentIndex.trim();
+    this.emit('meterDetail-currentIndexChanged', this.currentIndex);
+  }
+
   /** Confirms a save by a flash. */
   animate(): void {
     this.i_wrapper.classList.add('flash');
@@ -136,17 +152,9 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
   }
 
   #typed(): void {
+    usePoint(this.i_currentIndex);
     if (!findMistake(this.currentIndex)) this.#showError('');
     this.saved = !this.#isChanged();
-  }
-
-  #save(): void {
-    this.i_currentIndex.blur();
-    if (!this.#isChanged()) return;
-    const mistake = findMistake(this.currentIndex);
-    if (mistake) return this.#showError(mistake);
-    this.currentIndex = Number(this.currentIndex) < 0 ? 0 : this.currentIndex.trim();
-    this.emit('meterDetail-currentIndexChanged', this.currentIndex);
   }
 
   #cancel(): void {

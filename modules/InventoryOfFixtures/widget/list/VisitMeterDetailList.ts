@@ -2,6 +2,7 @@ import type Linker from 'observer/Linker';
 import type { Item } from 'observer/Linker';
 import LinkerAware from 'observer/LinkerAware';
 import type ObservableList from 'observer/ObservableList';
+import focusMistake from 'core/widget/form/focusMistake';
 import AbstractWidget from 'read-only/AbstractWidget';
 import { isSameIndex } from 'invOfFix/model/meterIndex';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
@@ -56,14 +57,32 @@ export default class VisitMeterDetailList extends AbstractWidget<VisitMeterEvent
     });
   }
 
+  /** Whether all that is typed can be saved. Each field that can't says why, and the first is in the inspector's hand. */
+  checkTyped(): boolean {
+    const isRight = this.#cards.map((card) => card.check()).every(Boolean);
+    if (!isRight) focusMistake(this.domNode);
+    return isRight;
+  }
+
+  /** As if the button of each card had been touched. */
+  saveTyped(): void {
+    for (const card of this.#cards) card.save();
+  }
+
   /** Flashes the card of a meter whose index has been saved. */
   confirm(visitMeter: VisitMeter): void {
     this.#linker?.getAttachPoint(visitMeter)?.m_meterDetail.animate();
   }
 
   protected override readOnly(state: unknown): void {
-    for (const { attachPoint } of this.#linker?.getSubNodePrototypes() ?? [])
-      attachPoint.m_meterDetail.setReadOnly(state);
+    for (const card of this.#cards) card.setReadOnly(state);
+  }
+
+  get #cards(): MeterDetail[] {
+    return Array.from(
+      this.#linker?.getSubNodePrototypes() ?? [],
+      ({ attachPoint }) => attachPoint.m_meterDetail,
+    );
   }
 
   #fill(visitMeter: VisitMeter, item: Item<Card, VisitMeterEvents>): void {
