@@ -2,14 +2,18 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { accounts, demonstration } from '../back-office/demonstration/index.ts';
+import { visitNumbers } from '../back-office/demonstration/visitNumbers.ts';
 import { startBackOffice, type BackOffice, type Fault } from '../back-office/server.ts';
 import { smallAgency } from '../back-office/testing/agency.ts';
 import { findBrowser } from '../scripts/browser.mjs';
 import {
   arriveAt,
+  button,
   changeServer,
   confirm,
   exportAll,
+  goTo,
   keptOnDevice,
   restored,
   see,
@@ -137,6 +141,41 @@ test('a tablet that dies as a restore begins keeps no old work under the name of
   expect(localStorage).toEqual({ ...copy.localStorage, errorOnImportData: '1' });
 });
 
+test('a half-written observation outlives the tablet with its picture, and is offered again on its element', async () => {
+  await tablet.close();
+  await office.close();
+  const agency = () => ({ accounts, tables: demonstration(new Date()) });
+  office = await startBackOffice({ agency, folder: join(folder, 'demonstration') });
+  await switchOn();
+  await setServer();
+  await synchronise('claire', 'visite');
+  await see('Synchronisation réussie');
+  await keptOnDevice();
+  const [visit] = office.database.all('SELECT ID FROM QN_VISITS WHERE LABEL = ?', visitNumbers.begun);
+  const openRooms = () => goTo('RoomDetail', Number(visit?.['ID']));
+  await openRooms();
+  await button('Observation').last().click();
+  const element = String(await page.getByRole('dialog').getAttribute('aria-label'));
+  const [camera] = await Promise.all([page.waitForEvent('filechooser'), touch('Changer la photo')]);
+  await camera.setFiles('back-office/demonstration/photos/cuisine.jpeg');
+  const picture = () => page.locator('.new-photo img[src]').getAttribute('src');
+  const taken = await picture();
+  await page.getByLabel('Nouveau commentaire').pressSequentially('Joint noirci, à refaire');
+  await expect.poll(draftsOnDisk).toContain('"Joint noirci, à refaire"');
+  await dieAndStartAgain({ offline: true });
+  await signIn('claire', 'visite');
+  await arriveAt('Home');
+  await openRooms();
+  await see(`${element})`);
+  expect(await page.getByRole('dialog', { name: element }).getByRole('textbox').first().inputValue()).toBe(
+    'Joint noirci, à refaire',
+  );
+  expect(await picture()).toBe(taken);
+  await touch('Ok');
+  await button(/Avec photo.*Joint noirci, à refaire/).waitFor();
+  await expect.poll(draftsOnDisk).toBe('[]');
+});
+
 async function switchOn({ offline = false } = {}): Promise<void> {
   asked = [];
   fault = () => undefined;
@@ -185,6 +224,18 @@ async function beginRestore(copy: Dump): Promise<void> {
   await page.locator('textarea').fill(JSON.stringify(copy));
   await touch('Importer');
   await confirm('Importer');
+}
+
+/** What the page could read after its death, as JSON; without the pictures, which are written with it. */
+function draftsOnDisk(): Promise<string> {
+  return page.evaluate(async () => {
+    const request = indexedDB.open('drafts');
+    await new Promise((resolve) => request.addEventListener('success', resolve));
+    const drafts = request.result.transaction('drafts').objectStore('drafts').getAll();
+    await new Promise((resolve) => drafts.addEventListener('success', resolve));
+    request.result.close();
+    return JSON.stringify(drafts.result, (name, value: unknown) => (name === 'donnees' ? '' : value));
+  });
 }
 
 /** The database never hears of the statement, and the page waits for its answer. */

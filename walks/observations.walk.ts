@@ -94,9 +94,13 @@ test('observations are copied, written, changed and deleted without network, and
   await tap(/Avec photo NOUVEAU COMMENTAIRE Par erreur/);
   await tap('Agrandir la photo');
   await doubleTap('Supprimer', popup('Zoom photo'));
+  await doubleTap('Ok', popup("Suppression d'une photo"));
   await popup('Zoom photo').waitFor({ state: 'hidden' });
   await turn(page, 'tablet turned');
   await doubleTap('Supprimer l’observation');
+  await popup("Suppression d'une observation").waitFor();
+  await lookOnce(page, 'observations, deletion');
+  await doubleTap('Ok', popup("Suppression d'une observation"));
   await page.getByText('Par erreur').waitFor({ state: 'detached' });
 
   await page.reload();

@@ -4,6 +4,7 @@
  * also written where the browser says when it is on disk, and that copy is right when the browser has died.
  */
 import DatabaseError from './DatabaseError';
+import onDisk from './onDisk';
 
 /** Of the copy, of its one table, and of the lock that every open window holds. */
 const NAME = 'device-state';
@@ -44,7 +45,7 @@ export async function openState(): Promise<void> {
 
 /** Gives local storage what it has missed. A text that the copy has never heard of is older than it, and stays. */
 export async function recoverState(): Promise<void> {
-  const { result } = await inCopy('readonly', (copy) => copy.getAll() as IDBRequest<Entry[]>);
+  const { result } = await onDisk(NAME, 'readonly', (copy) => copy.getAll() as IDBRequest<Entry[]>);
   const missed = result.filter(([name, text]) => localStorage.getItem(name) !== text);
   // What is outdated goes first, and makes room.
   for (const [name] of missed) localStorage.removeItem(name);
@@ -55,7 +56,7 @@ async function save(): Promise<void> {
   if (!unsaved.size) return;
   let names: string[] = [];
   try {
-    await inCopy('readwrite', (copy) => {
+    await onDisk(NAME, 'readwrite', (copy) => {
       names = [...unsaved];
       unsaved.clear();
       for (const name of names) copy.put([name, localStorage.getItem(name)] satisfies Entry, name);
@@ -65,31 +66,6 @@ async function save(): Promise<void> {
     const isFull = error instanceof DOMException && error.name === 'QuotaExceededError';
     throw new DatabaseError(isFull ? 'FULL' : 'LOST', String(error));
   }
-}
-
-/** One transaction, over a connection of its own: browsers cut those of a page that sleeps. */
-async function inCopy<T>(mode: IDBTransactionMode, work: (copy: IDBObjectStore) => T): Promise<T> {
-  const connection = await connect();
-  try {
-    const transaction = connection.transaction(NAME, mode, { durability: 'strict' });
-    const outcome = work(transaction.objectStore(NAME));
-    await new Promise((resolve, reject) => {
-      transaction.addEventListener('complete', resolve);
-      transaction.addEventListener('abort', () => reject(transaction.error));
-    });
-    return outcome;
-  } finally {
-    connection.close();
-  }
-}
-
-function connect(): Promise<IDBDatabase> {
-  return new Promise((resolve, reject) => {
-    const request = indexedDB.open(NAME);
-    request.addEventListener('upgradeneeded', () => request.result.createObjectStore(NAME));
-    request.addEventListener('success', () => resolve(request.result));
-    request.addEventListener('error', () => reject(request.error));
-  });
 }
 
 function putInStorage([name, text]: Entry): void {

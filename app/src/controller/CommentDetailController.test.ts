@@ -1,11 +1,14 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent, type Locator } from 'vitest/browser';
+import { dropDrafts, keepDraft, readDrafts } from 'platform/database/drafts';
+import { clearCaches } from 'orvane/base/caches';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import { getRuntime } from 'orvane/runtime';
 import ObservableEntity from 'observer/AbstractEntity';
-import { openScreens } from 'app/testing/openScreen';
+import { openScreens, type Screens } from 'app/testing/openScreen';
+import { answer } from 'app/testing/sections';
 import { inspectedHome } from 'visit/testing/inspectedHome';
-import { COMPONENT, MOVE_IN, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+import { CLAIRE, COMPONENT, MOVE_IN, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
 /** Rows of the move-out's home. */
 const [KITCHEN, HALL] = [201, 202];
@@ -27,10 +30,17 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const text = page.getByRole('textbox', { name: 'Nouveau commentaire' });
 const popup = page.getByRole('dialog');
 
+const DELETION = "Suppression d'une observation";
+
 /** The taps of a double tap come in one go. */
-async function tap(name: string | RegExp, times = 1): Promise<void> {
-  await expect.element(button(name)).toBeVisible();
-  const node = button(name).element() as HTMLElement;
+async function tap(
+  name: string | RegExp,
+  times = 1,
+  within: Pick<Locator, 'getByRole'> = page,
+): Promise<void> {
+  const target = within.getByRole('button', { name, exact: typeof name === 'string' });
+  await expect.element(target).toBeVisible();
+  const node = target.element() as HTMLElement;
   for (let count = 0; count < times; count += 1) node.click();
 }
 
@@ -192,6 +202,7 @@ test.each([false, true])(
     if (retaken) await takePicture();
     await tap('Agrandir la photo');
     await tap('Supprimer', 2);
+    await answer("Suppression d'une photo");
     await expect.element(page.getByRole('dialog', { name: 'Zoom photo' })).not.toBeInTheDocument();
     await expect.element(button('Agrandir la photo')).not.toBeInTheDocument();
     expect(listed()).toContain('Fuit');
@@ -241,11 +252,16 @@ test('a deletion takes the photo and the emptied blocks along; a refused one is 
   const mend = await screen.refuse('DELETE', 'QNR_FICHIERS');
   await tap(/Fuit$/);
   await tap('Supprimer l’observation');
+  await tap('Fermer', 1, page.getByRole('dialog', { name: DELETION }));
+  await expect.element(text).toHaveValue('Fuit');
+  await tap('Supprimer l’observation');
+  await answer(DELETION);
   await expect.element(page.getByText('La suppression n’a pas abouti.')).toBeVisible();
   expect(listed()).toContain('Fuit*');
   await mend();
   await tap(/Fuit$/);
   await tap('Supprimer l’observation', 2);
+  await answer(DELETION);
   await expect.poll(listed).not.toContain('Robinet (TAP)');
   expect(listed()[0]).toBe('Cuisine - 2 OBSERVATIONS');
   await screen.wrote('DELETE QNR_FICHIERS', 'DELETE QN_VISIT_COMMENTS');
@@ -362,18 +378,93 @@ test('what was being written when the screen was left is there when it is opened
 
 test('Escape and the back gesture close the popup, and what was written waits in it; the cross gives it up', async () => {
   const screen = await openObservations();
+  // The way back has somewhere to lead to.
+  getRuntime().routeManager.redirect({ route: 'HistorizedWorks', params: { idVisit: MOVE_OUT } });
+  await screen.arriveAt('HistorizedWorks');
+  await screen.open('CommentDetail', { idVisit: MOVE_OUT });
+  await tap('Tout déplier');
   const closed = () => expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  const written = ['Fuit goutte à goutte', 'Fuit encore'];
+  for (const close of [() => userEvent.keyboard('{Escape}'), async () => history.back()]) {
+    await tap(/Fuit$/);
+    await text.fill(written[0] ?? '');
+    await close();
+    await closed();
+    await tap(/Fuit$/);
+    await expect.element(text).toHaveValue(written.shift() ?? '');
+    await tap('Fermer', 1, popup);
+    await closed();
+  }
   await tap(/Fuit$/);
-  await text.fill('Fuit goutte à goutte');
-  await userEvent.keyboard('{Escape}');
-  await closed();
-  await tap(/Fuit$/);
-  await expect.element(text).toHaveValue('Fuit goutte à goutte');
+  await text.fill('Fuit');
   await tap('Fermer');
   await closed();
   await tap(/Fuit$/);
   await expect.element(text).toHaveValue('Fuit');
   await screen.wrote();
+});
+
+describe('when the page has died, or been reloaded', () => {
+  /** Leaves what is on disk at that moment: no popup has been told that its screen ends. */
+  async function die({ open }: Pick<Screens, 'open'>): Promise<void> {
+    const kept = await readDrafts();
+    await open('HistorizedWorks', { idVisit: MOVE_OUT });
+    await dropDrafts();
+    for (const [name, draft] of kept) keepDraft(name, draft);
+    clearCaches();
+  }
+
+  test('what was being written is offered again to its inspector, on its element, whatever its number is now', async () => {
+    const screen = await openObservations();
+    const session = screen.db.getAuthSession();
+    const number = (id: number, other: number) =>
+      screen.rows(`UPDATE QN_VISIT_ROOM_COMPONENTS SET ID = ${other} WHERE ID = ${id}`);
+    const openAs = async (inspector: number) => {
+      await screen.rows(`UPDATE QN_VISITS SET ID_COWORKER = ${inspector}`);
+      session.setUserInfo({ items: [{ ID: inspector }] });
+      session.load();
+      clearCaches();
+      await screen.open('CommentDetail', { idVisit: MOVE_OUT });
+    };
+    const reference = 'EDL|M|visitRoomComponents|1|1';
+    await screen.rows(
+      `UPDATE QN_VISIT_ROOM_COMPONENTS SET REFERENCE = '${reference}' WHERE ID = ${HALL_TAP}`,
+    );
+    await openAs(CLAIRE);
+    await choose('Entrée', 'Plomberie', 'Robinet');
+    await takePicture();
+    await text.fill('Goutte');
+    await die(screen);
+    await number(HALL_TAP, 900);
+    await number(DOOR, HALL_TAP);
+
+    await openAs(CLAIRE + 1);
+    await tap('Tout déplier');
+    expect(text.query()).toBeNull();
+    await openAs(CLAIRE);
+    await expect.element(page.getByText('(Entrée, Plomberie, Robinet)')).toBeVisible();
+    await expect.element(text).toHaveValue('Goutte');
+    await tap('Ok');
+    await expect
+      .poll(() => screen.stored('ID_VISIT_ROOM_COMPONENT = 900'))
+      .toEqual([['Goutte', 'new picture']]);
+    await die(screen);
+    expect(await readDrafts()).toEqual(new Map());
+  });
+
+  test('nothing comes back of what the cross has given up, or "Supprimer" has deleted', async () => {
+    const screen = await openObservations();
+    await tap(/Repeinte/);
+    await text.fill('Deux fois');
+    await tap('Fermer');
+    await tap(/Fuit$/);
+    await text.fill('Réparé');
+    await tap('Supprimer l’observation');
+    await answer(DELETION);
+    await expect.poll(listed).not.toContain('Robinet (TAP)');
+    await die(screen);
+    expect(await readDrafts()).toEqual(new Map());
+  });
 });
 
 test('the screen lets go of the observations and photos, which outlive it', async () => {

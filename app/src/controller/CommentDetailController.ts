@@ -2,7 +2,7 @@ import Time from 'orvane/benchmark/Time';
 import CommentEditor from 'visit/comment/CommentEditor';
 import copyOldComments from 'visit/comment/copyOldComments';
 import labelOf from 'visit/comment/labelOf';
-import { CHILD_LEVELS, type VisitChildElement } from 'visit/estate/elements';
+import { CHILD_LEVELS, elementsFrom, type VisitChildElement } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
@@ -20,7 +20,7 @@ export default class CommentDetailController extends AbstractVisitController<'Co
     this.#time.message('start');
     const view = await this.display(() => import('app/view/CommentDetailView'));
     this.#time.message('view init');
-    this.#listen(view);
+    const editor = this.#listen(view);
     this.#time.message('view init handlers');
     const [graph, headers] = await this.get(['visit/visit-info-service', 'visitInventoryOfFixtures-service']);
     this.#time.message('service loading');
@@ -34,9 +34,10 @@ export default class CommentDetailController extends AbstractVisitController<'Co
     view.setReadOnly(visit.isClosed);
     view.initVisitCommentList(this.#home);
     view.initPopupSequence(this.#home?.get('visitRooms'));
+    void editor.resume(() => (this.#home ? elementsFrom(this.#home) : []));
   }
 
-  #listen(view: CommentDetailView): void {
+  #listen(view: CommentDetailView): CommentEditor {
     const editor = new CommentEditor(this, view.m_commentDialogs, (comment) =>
       this.#showSaved(view, comment),
     );
@@ -48,6 +49,7 @@ export default class CommentDetailController extends AbstractVisitController<'Co
     this.connect(view, 'oldVisitComment-show', (element) => editor.showOld(element, ownLabelOf(element)));
     this.connect(view, 'visitComment-copy', () => this.#copy());
     this.connect(view, 'view-back', () => this.#back());
+    return editor;
   }
 
   /** Writing on a sub-trade may have brought its main trade into the room. */

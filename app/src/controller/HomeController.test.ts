@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { keepDraft, readDrafts } from 'platform/database/drafts';
 import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import { openScreens } from 'app/testing/openScreen';
+import type HomeView from 'app/view/HomeView';
 import { CLAIRE, MOVE_IN, MOVE_OUT, ROOM, STATE, type Tables } from 'visit/testing/smallAgency';
 
 const visit = (ID: number, STATUS: string, VISIT_DATE: string) => ({
@@ -251,4 +253,12 @@ test('nor does a screen that reads before it shows get a visit half transferred'
   onTestFinished(() => slow.mockRestore());
   await openButton.click();
   await expect.element(page.getByRole('article', { name: 'Porte palière' })).toBeVisible();
+});
+
+test('signing out settles what the inspector has begun to write, and nothing of anyone else', async () => {
+  await openHome();
+  const [own, other] = [CLAIRE, CLAIRE * 10].map((inspector) => `${inspector} visitRoom ${CELLAR.ID}`);
+  for (const name of [own, other]) keepDraft(String(name), { text: 'Humide', isOpen: false });
+  (getRuntime().viewManager.getView() as HomeView).emit('disconnect');
+  await expect.poll(async () => [...(await readDrafts()).keys()]).toEqual([other]);
 });

@@ -3,6 +3,7 @@ import type { PlainRoute } from 'orvane/manager/routes';
 import { unlessClosed } from 'core/widget/popup/closed';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
+import Drafts from 'visit/comment/Drafts';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 import { awaitsTransfer, holdsWork, transfer } from 'visit/screen/transfer';
 import type HomeView from 'app/view/HomeView';
@@ -21,7 +22,7 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     view.visitDateContext = this.getContext(VISIT_DATE);
     this.connect(view, 'visit-open', (visit, previous) => this.#open(view, visit, previous));
     this.connect(view, 'synchro', () => this.#leave('synchro'));
-    this.connect(view, 'disconnect', () => this.#leave('auth'));
+    this.connect(view, 'disconnect', () => this.#signOut());
     await this.#load(view);
     this.#time.message('init finished');
   }
@@ -78,6 +79,12 @@ export default class HomeController extends AbstractVisitController<'Home'> {
       if (!(await unlessClosed(question))) return true;
     }
     return transfer(this, previous, visit, 'Transfert de la visite précédente…');
+  }
+
+  /** What the inspector has begun to write and left there goes with them. */
+  async #signOut(): Promise<void> {
+    (await this.get('auth-session', (session) => Drafts.of(session))).settleAll();
+    return this.#leave('auth');
   }
 
   /** Whoever comes back may be someone else, or find other data. */

@@ -46,6 +46,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
   readonly #time = new Time('MeetingDetailController', true);
   #view!: MeetingDetailView;
   #company!: Company;
+  #comments!: CommentEditor;
 
   override async init(): Promise<void> {
     const view = (this.#view = await this.display(() => import('app/view/MeetingDetailView')));
@@ -67,6 +68,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     view.visit = visit;
     markOpened(visit);
     this.#warnOfPrices(visit);
+    void this.#comments.resume(() => [visit.get('visitEstate')].filter((home) => home !== null));
     this.#time.message('init finished');
   }
 
@@ -104,7 +106,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
       const give = () => this.#giveState(state, reach);
       if (await this.attempt(give, { failure: STATE_NOT_GIVEN, covered: true })) onSuccess();
     });
-    const comments = new CommentEditor(this, view.m_commentDialogs);
+    const comments = (this.#comments = new CommentEditor(this, view.m_commentDialogs));
     this.connect(view, 'visitComment', (home) => comments.edit(home));
     this.connect(view, 'oldVisitComment-show', (home) => comments.showOld(home));
     new StatusChanges(this, view);

@@ -6,7 +6,8 @@ import type ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitGraph from 'visit/base/service/VisitInfoService';
 import CommentEditor from 'visit/comment/CommentEditor';
-import { elementsFrom, levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
+import Drafts from 'visit/comment/Drafts';
+import { elementsFrom, levelOf, roomOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeForm';
@@ -38,10 +39,11 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.#time.message('service loaded');
     const visit = await this.requireVisit(this.param('idVisit'));
     this.#time.message('recuperation data');
-    const [company, states, localizations] = await Promise.all([
+    const [company, states, localizations, drafts] = await Promise.all([
       this.#readCompany(visit),
       graph.listGeneralStates(),
       graph.listLocalizations(),
+      this.get('auth-session', (session) => Drafts.of(session)),
       graph.getVisitContent(visit),
     ]);
     this.#time.message('data loaded');
@@ -56,8 +58,12 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     await this.#offerAdditions(visit, company.defaultLocalization);
     // Whoever has left meanwhile has no screen to fill.
     if (view.destroyed) return;
-    this.#initHandles();
+    const comments = this.#initHandles();
+    const elements = () => elementsFrom(required(visit.get('visitEstate'), 'Logement'));
+    const interrupted = drafts.findInterrupted(elements);
+    if (interrupted) view.idVisitRoomContext = roomOf(interrupted)?.get('id') ?? null;
     view.visit = visit;
+    void comments.resume(elements);
     const y = this.#readContext(CONTEXT.POSITION);
     if (y) view.scrollableViewPos = { y };
     this.#time.message('init finished');
@@ -116,7 +122,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     new Additions(this, this.#view, needs).start();
   }
 
-  #initHandles(): void {
+  #initHandles(): CommentEditor {
     const [view, questions] = [this.#view, this.#view.m_confirmations];
     const comments = new CommentEditor(this, view.m_commentDialogs);
     this.connect(view, 'view-back', () => this.redirect('MeetingDetail', { idVisit: this.param('idVisit') }));
@@ -137,6 +143,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.connect(view, 'visitComments-show', (element) => comments.edit(element));
     this.connect(view, 'oldVisitComment-show', (element) => comments.showOld(element));
     this.connect(view, 'photo-requestQuickAccess', (room) => comments.photograph(room));
+    return comments;
   }
 
   #save(element: VisitChildElement): Promise<boolean> {

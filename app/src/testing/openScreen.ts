@@ -1,6 +1,7 @@
 import 'assets/style/application.css';
 import { onTestFinished } from 'vitest';
 import { setState } from 'platform/database/deviceState';
+import { dropDrafts } from 'platform/database/drafts';
 import eventually from 'platform/testing/eventually';
 import Application from 'orvane/Application';
 import { clearCaches } from 'orvane/base/caches';
@@ -29,6 +30,7 @@ let runtime: Runtime | undefined;
 export async function openScreens(more: Tables = {}): Promise<Screens> {
   const device = await openVisits(more);
   sessionStorage.clear();
+  await dropDrafts();
   setState(OPENED, null);
   sessionStorage.setItem(LOGGED_KEY, 'true');
   const { routeManager, controlManager, viewManager, serviceManager } = (runtime ??= await start(device));

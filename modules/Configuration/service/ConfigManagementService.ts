@@ -1,4 +1,5 @@
 import { setState, stateOnDisk } from 'platform/database/deviceState';
+import { dropDrafts } from 'platform/database/drafts';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import { replaceData } from 'orvane/db/generation';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
@@ -38,6 +39,7 @@ export default class ConfigManagementService {
     return replaceData(async () => {
       await asUnfinished(async () => {
         await this.#dropTables();
+        await dropDrafts();
         if (!noDeleteInfo) for (const key of SYNCHRONISATION) setState(key, null);
       });
       await this.#db.init();

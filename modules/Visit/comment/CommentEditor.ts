@@ -1,11 +1,11 @@
 import { handle } from 'platform/toolkit/Handle';
 import type VisitDeleteService from 'visit/base/service/VisitDeleteService';
-import type { Observed, VisitElement } from 'visit/estate/elements';
+import { isChildElement, pathTo, type Observed, type VisitElement } from 'visit/estate/elements';
 import type Photo from 'visit/invOfFix/entity/Photo';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import VisitCommentForm from 'visit/invOfFix/form/VisitCommentForm';
 import { FAILURE, type default as AbstractVisitController } from 'visit/screen/AbstractVisitController';
-import { keepDraft, takeDraft, type Draft } from './drafts';
+import Drafts, { type Draft } from './Drafts';
 import labelOf from './labelOf';
 import type { default as VisitCommentDialogs, EditedComment } from './VisitCommentDialogs';
 import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
@@ -16,6 +16,7 @@ const NOT_SAVED = 'L’observation n’a pas pu être enregistrée.';
 const PHOTO_NOT_SAVED = 'La photo n’a pas pu être enregistrée.';
 const NO_PICTURE = 'La photo n’a pas pu être prise.';
 const LEFT_OPEN = 'L’observation en cours n’a pas été enregistrée. Rouvrez-la pour la terminer.';
+const INTERRUPTED = 'Cette observation n’avait pas été enregistrée';
 const PICTURE_TOO_LATE = 'La photo n’a pas été gardée : l’observation était déjà fermée.';
 
 /**
@@ -29,6 +30,7 @@ const PICTURE_TOO_LATE = 'La photo n’a pas été gardée : l’observation ét
  *     this.connect(view, 'visitComments-show', (element) => comments.edit(element));
  *     this.connect(view, 'oldVisitComment-show', (element) => comments.showOld(element));
  *     this.connect(view, 'photo-requestQuickAccess', (room) => comments.photograph(room));
+ *     void comments.resume(() => elementsFrom(home));                                      // once the view is filled
  *
  * The screen hears of the outcome from the graph: an observation enters its element's list, is updated, or is deleted.
  */
@@ -37,6 +39,7 @@ export default class CommentEditor {
   readonly #dialogs: VisitCommentDialogs;
   readonly #saved: ((comment: VisitComment) => void) | undefined;
   #edited: VisitElement | undefined;
+  #drafts: Drafts | undefined;
   /** The popup opens after it: an observation that is still being saved would be taken for none, and made twice. */
   #writing = Promise.resolve(true);
 
@@ -47,6 +50,8 @@ export default class CommentEditor {
     screen.connect(dialogs, 'photo-request', (comment) => this.#retake(comment));
     screen.connect(dialogs, 'photo-delete', (photo) => this.#deletePhoto(photo));
     screen.connect(dialogs, 'visitComment-delete', (comment) => this.#delete(comment));
+    screen.connect(dialogs, 'visitComment-edited', () => this.#remember());
+    screen.connect(dialogs, 'visitComment-discard', () => this.#settle());
     screen.connect(dialogs, 'visitComment-escape', () => this.#leave());
     screen.own(handle(() => this.#leave()));
   }
@@ -62,30 +67,57 @@ export default class CommentEditor {
     if (picture) await this.edit(element, { picture });
   }
 
+  /** What was being written on one of these elements when the page was reloaded, or died, is offered again. */
+  async resume(elements: () => Iterable<VisitElement>): Promise<void> {
+    const drafts = await this.#screen.get('auth-session', (session) => Drafts.of(session));
+    const element = this.#dialogs.getReadOnly() ? undefined : drafts.findInterrupted(elements);
+    if (!element) return;
+    await this.edit(element);
+    const place = isChildElement(element) ? pathTo(element).map(labelOf).join(', ') : 'logement';
+    this.#screen.pushNotification(`${INTERRUPTED} (${place}).`, 'WARNING');
+  }
+
   /** Shows the observation of the visit before, if there is one. */
   showOld(element: VisitElement, title = labelOf(element)): void {
     const old = observationOf(element, VisitCommentTypes.OLD);
     if (old) void this.#dialogs.displayOldVisitCommentDetailsPopup(old, title);
   }
 
-  /** The cross gives an observation up; the browser's back, which closes the popup or the whole screen, does not. */
-  #leave(): void {
+  /** Each letter is kept at once: a tablet may end the page while its camera is in front. */
+  #remember(): void {
     const { unsaved } = this.#dialogs;
-    if (!unsaved || !this.#edited) return;
-    keepDraft(this.#edited, unsaved);
+    if (!this.#edited) return;
+    if (unsaved) this.#drafts?.keep(this.#edited, unsaved, true);
+    else this.#drafts?.settle(this.#edited);
+  }
+
+  /** The cross gives an observation up; the device's way back, which closes the popup or the whole screen, does not. */
+  #leave(): void {
+    const [{ unsaved }, element] = [this.#dialogs, this.#edited];
+    this.#edited = undefined;
+    if (!unsaved || !element) return;
+    this.#drafts?.keep(element, unsaved, false);
     this.#screen.pushNotification(LEFT_OPEN, 'WARNING');
+  }
+
+  #settle(): void {
+    if (this.#edited) this.#drafts?.settle(this.#edited);
+    this.#edited = undefined;
   }
 
   async #open(element: VisitElement, draft: Draft): Promise<void> {
     const dialogs = this.#dialogs;
-    const [comments, catalogue, validators] = await this.#screen.get([
+    const [comments, catalogue, validators, session] = await this.#screen.get([
       'visitComment-service',
       'commentModel-service',
       'validator-generator',
+      'auth-session',
     ]);
-    const models = await catalogue.getCommentModelList(element);
+    const [models, drafts] = await Promise.all([catalogue.getCommentModelList(element), Drafts.of(session)]);
     await this.#writing;
-    if (dialogs.destroyed) return keepDraft(element, draft);
+    const { text, picture } = { ...drafts.get(element), ...draft };
+    if (dialogs.destroyed) return drafts.keep(element, { text, picture }, false);
+    this.#drafts = drafts;
     this.#edited = element;
     if (!dialogs.hasForm) dialogs.form = new VisitCommentForm(validators);
     const comment = observationOf(element, VisitCommentTypes.NEW) ?? comments.prepareVisitComment(element);
@@ -94,18 +126,20 @@ export default class CommentEditor {
       .displayVisitCommentPopup(comment, old, labelOf(element), models)
       .then((edited) => edited && this.#keep(element, edited));
     if (dialogs.getReadOnly()) return;
-    const { text, picture } = { ...takeDraft(element), ...draft };
     if (text !== undefined) dialogs.presetTextVisitCommentPopup(text);
     if (picture) dialogs.presetPhotoVisitCommentPopup(picture);
   }
 
   async #keep(element: VisitElement, { visitComment: comment, photo }: EditedComment): Promise<void> {
     const text = comment.get('comment');
+    this.#edited = undefined;
     if (text === null) return;
     const picture = photo === comment.get('photo') ? null : photo;
-    if (await this.#write(() => this.#save(element, comment, picture))) return;
+    const isSaved = await this.#write(() => this.#save(element, comment, picture));
     // One that was written on a sub-trade has moved to the main trade.
-    await this.edit(comment.get('visitRoomBuildingTrade') ?? element, { text, picture });
+    const holder = comment.get('visitRoomBuildingTrade') ?? element;
+    if (isSaved || holder !== element) this.#drafts?.settle(element);
+    if (!isSaved) await this.edit(holder, { text, picture });
   }
 
   /** The observation first: the photo's row takes its id. */
@@ -150,6 +184,7 @@ export default class CommentEditor {
   }
 
   #delete(comment: VisitComment): Promise<boolean> {
+    this.#settle();
     return this.#remove((deletion) => deletion.deleteVisitComment(comment));
   }
 

@@ -2,6 +2,8 @@ import { listen } from 'platform/toolkit/Connected';
 import lazy from 'platform/toolkit/lazy';
 import type { Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
+import { unlessClosed } from 'core/widget/popup/closed';
+import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import PhotoZoomPopup from 'core/widget/popup/PhotoZoomPopup';
 import type PopupManager from 'core/widget/popup/PopupManager';
 import type CommentModel from 'invOfFix/model/entity/CommentModel';
@@ -14,6 +16,10 @@ interface VisitCommentDialogsEvents {
   'photo-request': [comment: VisitComment];
   'photo-delete': [photo: Photo];
   'visitComment-delete': [comment: VisitComment];
+  /** What has been written in the open popup is not what it was. */
+  'visitComment-edited': [];
+  /** The cross gives up what has been written. */
+  'visitComment-discard': [];
   /** Escape, or the back gesture, is about to close the popup. It also puts a keyboard away, and is soon made once too often. */
   'visitComment-escape': [];
 }
@@ -43,10 +49,9 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     const popup = (this.#made = this.place(VisitCommentPopup.create()) as VisitCommentPopup);
     this.connect(popup, 'changePhoto', (comment) => this.emit('photo-request', comment));
     this.connect(popup, 'photo-zoom', (photo) => this.#zoom(photo));
-    this.connect(popup, 'visitComment-delete', (comment) => {
-      this.popupManager?.hide();
-      this.emit('visitComment-delete', comment);
-    });
+    this.connect(popup, 'visitComment-delete', (comment) => this.#delete(comment));
+    this.connect(popup, 'edited', () => this.visitComment && this.emit('visitComment-edited'));
+    this.connect(popup, 'popup-discard', 'visitComment-discard');
     const wide = matchMedia(WIDE);
     popup.setLargeMode(wide.matches);
     this.connect(wide, 'change', () => popup.setLargeMode(wide.matches));
@@ -60,11 +65,14 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   readonly m_photoZoomPopup = lazy(() => {
     const [popup, zoom] = [this.m_visitCommentPopup(), this.place(PhotoZoomPopup.create()) as PhotoZoomPopup];
     zoom.setParent(popup);
-    this.connect(zoom, 'photo-delete', () => {
+    this.connect(zoom, 'photo-delete', async () => {
+      if (!(await this.#agrees("Suppression d'une photo", 'Voulez-vous supprimer cette photo ?'))) return;
       if (popup.photo) this.emit('photo-delete', popup.photo);
     });
     return zoom;
   });
+
+  readonly m_deletion = lazy(() => this.place(ConfirmationPopup.create()) as ConfirmationPopup);
 
   protected override init(): void {
     // Before a reload, the browser asks in its own words.
@@ -139,6 +147,18 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
     popup.clear();
     popup.setReadOnly(isReadOnly);
     return popup;
+  }
+
+  async #delete(comment: VisitComment): Promise<void> {
+    const question = `Voulez-vous supprimer cette observation${comment.get('photo') ? ' et sa photo' : ''} ?`;
+    if (!(await this.#agrees("Suppression d'une observation", question))) return;
+    this.emit('visitComment-delete', comment);
+    this.m_visitCommentPopup().hide();
+    this.popupManager?.hide();
+  }
+
+  async #agrees(title: string, question: string): Promise<boolean> {
+    return (await unlessClosed(this.m_deletion().showDeletion(title, question))) ?? false;
   }
 
   #zoom(photo: Photo): void {

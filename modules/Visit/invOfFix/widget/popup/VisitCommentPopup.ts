@@ -22,6 +22,8 @@ interface VisitCommentPopupEvents {
   'photo-zoom': [photo: Photo];
   'visitComment-delete': [comment: VisitComment];
   'popup-discard': [];
+  /** The text or the picture is another. */
+  edited: [];
 }
 
 const PHOTO_NEEDS_TEXT = 'Attention, vous devez fournir un commentaire pour prendre une photo !';
@@ -88,6 +90,7 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
     this.m_filters.domNode.before(this.#modelList.domNode);
     this.#text = form.find('comment', TextAreaInput);
     this.#text.domNode.classList.add('comment-input');
+    this.#text.registerObserver({ notifyInputWidgetObserver: () => this.emit('edited') });
     this.i_writingLabel.htmlFor = this.#text.getId();
     this.i_writing.append(this.#text.domNode);
   }
@@ -156,6 +159,7 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
       });
     }
     void this.#showIn(this.m_photo, this.#photo);
+    this.emit('edited');
   }
 
   get oldPhoto(): Photo | null {
@@ -306,9 +310,8 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
     if (photo) this.emit('photo-zoom', photo);
   }
 
+  /** The owner asks first, and hides the popup. */
   #delete(): void {
-    if (!this.#comment?.get('id')) return;
-    this.emit('visitComment-delete', this.#comment);
-    this.hide();
+    if (this.#comment?.get('id')) this.emit('visitComment-delete', this.#comment);
   }
 }

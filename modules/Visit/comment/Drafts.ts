@@ -1,0 +1,108 @@
+import { keepDraft, readDrafts } from 'platform/database/drafts';
+import SharedLoad from 'orvane/base/SharedLoad';
+import { isMadeOnDevice } from 'orvane/db/AbstractSqlStore';
+import type AuthSession from 'orvane/security/AuthSession';
+import { levelOf, type Inspected, type VisitChildElement, type VisitElement } from 'visit/estate/elements';
+import Photo from 'visit/invOfFix/entity/Photo';
+
+/** What the popup opens with in the place of what is stored. */
+export interface Draft {
+  readonly text?: string | null;
+  readonly picture?: Photo | null;
+}
+
+/** A picture of some megabytes has an entry of its own: it is written once, and not with each letter. */
+const PICTURE = ' picture';
+
+interface Entry extends Draft {
+  /** Its popup stood open when the page died. */
+  readonly isInterrupted?: boolean;
+}
+
+interface Stored {
+  readonly text?: string | null;
+  readonly isOpen: boolean;
+}
+
+/**
+ * The observations that an inspector has begun and not validated, on disk a moment after each letter. One waits for its
+ * element and its inspector, whatever number an import gives the row, until one of them settles it.
+ */
+export default class Drafts {
+  readonly #owner: string;
+  readonly #entries: Map<string, Entry>;
+
+  constructor(owner: string, entries: Map<string, Entry>) {
+    this.#owner = owner;
+    this.#entries = entries;
+  }
+
+  static async of(session: AuthSession): Promise<Drafts> {
+    return new Drafts(`${session.get('id')} `, await kept.get());
+  }
+
+  get(element: VisitElement): Draft | undefined {
+    return this.#entries.get(this.#nameOf(element));
+  }
+
+  /** Without a text, that of the observation stands. */
+  keep(element: VisitElement, { text, picture = null }: Draft, isOpen: boolean): void {
+    const name = this.#nameOf(element);
+    const before = this.#entries.get(name);
+    this.#entries.set(name, { text, picture });
+    keepDraft(name, { text, isOpen } satisfies Stored);
+    if (picture !== (before?.picture ?? null)) keepDraft(name + PICTURE, picture?.toArray());
+  }
+
+  settle(element: VisitElement): void {
+    this.#remove(this.#nameOf(element));
+  }
+
+  /** The inspector signs out. */
+  settleAll(): void {
+    for (const name of this.#entries.keys()) if (name.startsWith(this.#owner)) this.#remove(name);
+  }
+
+  findInterrupted<E extends VisitElement>(elements: () => Iterable<E>): E | undefined {
+    const entries = [...this.#entries];
+    // As a rule there is none, and a home has hundreds of elements.
+    if (!entries.some(([name, entry]) => entry.isInterrupted && name.startsWith(this.#owner)))
+      return undefined;
+    return [...elements()].find((element) => this.#entries.get(this.#nameOf(element))?.isInterrupted);
+  }
+
+  #remove(name: string): void {
+    const entry = this.#entries.get(name);
+    if (!entry) return;
+    this.#entries.delete(name);
+    keepDraft(name, undefined);
+    if (entry.picture) keepDraft(name + PICTURE, undefined);
+  }
+
+  /** An import gives the rows that a device has made other numbers; their references stay. */
+  #nameOf(element: VisitElement): string {
+    const row: Inspected = element as VisitChildElement;
+    const [id, reference] = [row.get('id'), row.get('reference')];
+    return `${this.#owner}${levelOf(element).link} ${isMadeOnDevice(reference) ? reference : id}`;
+  }
+}
+
+/** Read once, and followed from then on. */
+const kept = new SharedLoad(async () => {
+  const stored = await readDrafts().catch((error: unknown) => {
+    console.error('Drafts can’t be read', error);
+    return new Map<string, unknown>();
+  });
+  const entries = new Map<string, Entry>();
+  for (const [name, draft] of stored) {
+    if (name.endsWith(PICTURE)) continue;
+    const picture = stored.get(name + PICTURE) as Parameters<Photo['fromArray']>[0] | undefined;
+    const { text, isOpen } = draft as Stored;
+    entries.set(name, {
+      text,
+      picture: picture ? new Photo().fromArray(picture) : null,
+      isInterrupted: isOpen,
+    });
+  }
+  return entries;
+});
