@@ -33,8 +33,15 @@ interface Term {
 /** Columns are upper case, date-times are French text to the minute. */
 export function formatRecord(record: DataRecord): FormattedRecord {
   const formatted: FormattedRecord = {};
-  for (const column of Object.keys(record)) formatted[column.toUpperCase()] = formatValue(record[column]);
+  for (const column of Object.keys(record)) {
+    formatted[column.toUpperCase()] = withoutNul(formatValue(record[column]));
+  }
   return formatted;
+}
+
+/** Nobody sees the character, and many a back office takes it for the end of the text. */
+function withoutNul<T>(value: T): T | string {
+  return typeof value === 'string' ? value.replaceAll('\0', '') : value;
 }
 
 /** A number that is not finite is no value: the journal could not carry it to the back office. */

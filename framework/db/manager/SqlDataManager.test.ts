@@ -22,10 +22,10 @@ const labels = async () =>
 
 test('each write leaves the line that the back office replays', async () => {
   const { db, journal } = data;
-  // The text ends in half an emoji, which other programs refuse to read.
+  // The text ends in half an emoji, which other programs refuse to read, and has a character that ends it for others.
   await db.insertData('qn_visit_keys', {
     id_key: 3,
-    label: 'a "b"\ud83d',
+    label: 'a\0 "b"\ud83d',
     order: 1,
     reference: 'R1',
     unknown: 1,
