@@ -32,6 +32,7 @@ test.each([
   [elapsed.process(new Date('2015-03-12T23:50Z'), new Date('2015-03-13T00:10Z')), 'hier'],
   [elapsed.process(new Date('2015-03-12T01:00Z'), new Date('2015-03-12T23:00Z')), "aujourd'hui"],
   [elapsed.process(new Date('2015-03-07T12:00Z'), new Date('2015-03-12T12:00Z')), 'il y a 5 jours'],
+  [elapsed.process(new Date('2015-03-12T12:00Z'), new Date('2015-03-09T12:00Z')), 'inconnue'],
   [elapsed.process(undefined), 'inconnue'],
   [number.process(0.125), '0.13'],
   [number.process(undefined), '0.00'],
