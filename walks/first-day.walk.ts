@@ -110,7 +110,23 @@ test('an inspector sets up a device, synchronises it, and signs in again without
   await arriveAt('Home');
 
   await keptOnDevice();
+  // A colleague looks in, another one at the settings: the rows on the device are still Claire's.
+  await page.goto(`${office.url}/#/auth/`);
+  await signIn('karim', 'visite');
+  await arriveAt('Home');
+  await page.goto(`${office.url}/#/auth/`);
+  await fillIn('solene', 'visite');
+  await touch('Réglages');
+  await see('Espace administrateur');
+
   await context.setOffline(true);
+  await page.goto(`${office.url}/#/auth/`);
+  await signIn('claire', 'visites');
+  await see('Vérifiez le mot de passe et le réseau');
+  await signIn('claire', 'visite');
+  await arriveAt('Home');
+  await page.getByRole('button', { name: "Accéder à l'état des lieux" }).first().waitFor();
+
   await page.goto(`${office.url}/#/auth/`);
   await page.reload();
   // The device knows who used it last, and waits for the password.
@@ -186,6 +202,13 @@ test('a device is not emptied while a synchronisation fills it', async () => {
   await see('Une synchronisation est en cours');
 
   page = turnTo(await context.newPage());
+  await page.goto(office.url);
+  await fillIn('karim', 'visite');
+  await touch('Synchroniser');
+  await see('déjà ouverte dans une autre fenêtre');
+  // The first window is still Claire's.
+  await page.reload();
+  expect(await page.getByLabel('Utilisateur').inputValue()).toBe('claire');
   await openAsAdministrator('config');
   await dropDatabase();
   await see('déjà ouverte dans une autre fenêtre');

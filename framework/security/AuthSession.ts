@@ -33,6 +33,8 @@ const USER_COLUMNS: Readonly<Record<keyof User, string>> = {
 const HOST = 'host';
 const MOBILE_ID = 'mobileId';
 const INFO_USER = 'infoUser';
+/** Before the names under which the inspector is kept whose rows the device holds, once another one has signed in. */
+const OWNER = 'owner:';
 
 /** What the device knows of its inspector and of the back office. The credentials lie enciphered in its storage. */
 export default class AuthSession {
@@ -67,6 +69,7 @@ export default class AuthSession {
   }
 
   setCredentials(username: string, password: string, mobileId?: string | null): void {
+    this.#keepOwner(username);
     this.#username = username;
     this.#password = password;
     const entry = JSON.stringify({ identity: { username, password } });
@@ -74,8 +77,29 @@ export default class AuthSession {
     if (mobileId) this.setMobileId(mobileId);
   }
 
+  /** Whether these are the credentials of the inspector who signed in last. */
+  isStored(username: string, password: string): boolean {
+    return username === this.#username && password === this.#password;
+  }
+
+  /** Gives the inspector whose rows the device holds their place back. False when these are not their credentials. */
+  bringBackOwner(username: string, password: string): boolean {
+    const owner = this.#storedIdentity(OWNER);
+    if (username !== owner?.username || password !== owner.password) return false;
+    for (const name of this.#inspectorEntries()) setState(name, localStorage.getItem(OWNER + name));
+    this.forgetOwner();
+    this.load();
+    return true;
+  }
+
+  /** The device no longer holds rows of anyone but the inspector who signed in last. */
+  forgetOwner(): void {
+    for (const name of this.#inspectorEntries()) setState(OWNER + name, null);
+  }
+
   resetCredentials(): void {
-    for (const name of [this.#entryName(), MOBILE_ID, INFO_USER]) setState(name, null);
+    for (const name of [...this.#inspectorEntries(), MOBILE_ID]) setState(name, null);
+    this.forgetOwner();
     this.forget();
     this.setLogged(false);
   }
@@ -141,8 +165,20 @@ export default class AuthSession {
     return this.#appInfo;
   }
 
-  #storedIdentity(): Identity | undefined {
-    const entry = localStorage.getItem(this.#entryName());
+  /** Whoever else signs in may leave again without an import, perhaps to where there is no network. */
+  #keepOwner(successor: string): void {
+    const owner = this.#storedIdentity(OWNER);
+    if (owner?.username === successor) this.forgetOwner();
+    if (owner || this.#storedIdentity()?.username === successor) return;
+    for (const name of this.#inspectorEntries()) setState(OWNER + name, localStorage.getItem(name));
+  }
+
+  #inspectorEntries(): string[] {
+    return [this.#entryName(), INFO_USER];
+  }
+
+  #storedIdentity(prefix = ''): Identity | undefined {
+    const entry = localStorage.getItem(prefix + this.#entryName());
     if (entry === null) return undefined;
     const record = parseRecord(this.#decipher(entry), 'credentials');
     // Earlier versions called the field `ident`.

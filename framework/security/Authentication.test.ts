@@ -44,6 +44,39 @@ test('signs in by the server once, and without network from then on', async () =
   });
 });
 
+test('lets the inspector whose rows the device holds back in without network, until an import has replaced them', async () => {
+  const signIn = async (username: string, password = 'clé') => {
+    answer({ result: true, items: [{ PRENOM: username }] });
+    await authentication.authenticate(username, password);
+  };
+  const entersAlone = async (username: string, password = 'clé') => {
+    post.mockRejectedValue(new Error('No network'));
+    // As after a reload.
+    session.forget();
+    session.start().load();
+    await authentication.authenticate(username, password).catch(() => undefined);
+    return session.isLogged() && session.get('firstname') === username;
+  };
+  await signIn('claire');
+  for (const colleague of ['karim', 'hugo']) await signIn(colleague);
+  expect(await entersAlone('karim')).toBe(false);
+  expect(await entersAlone('hugo')).toBe(true);
+  expect(await entersAlone('claire', 'autre')).toBe(false);
+  expect(await entersAlone('claire')).toBe(true);
+  expect(await entersAlone('hugo')).toBe(false);
+
+  await signIn('karim');
+  await signIn('claire', 'nouveau');
+  expect(await entersAlone('claire')).toBe(false);
+  expect(await entersAlone('claire', 'nouveau')).toBe(true);
+
+  await signIn('karim');
+  session.forgetOwner();
+  expect(await entersAlone('claire', 'nouveau')).toBe(false);
+  expect(await entersAlone('karim')).toBe(true);
+  expect(Object.values(localStorage).join()).not.toMatch(/clé|nouveau/);
+});
+
 test.each([true, 'true', 1, '1'])('takes %j for a yes', async (result) => {
   answer({ result });
   await expect(authentication.isAdmin('a', 'b')).resolves.toEqual({ result });

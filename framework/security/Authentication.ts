@@ -23,8 +23,8 @@ const ACCEPTED: readonly unknown[] = [true, 'true', 1, '1'];
 const PATIENCE = 10_000;
 
 /**
- * Signs inspectors in: without network by what the device knows of its last one, else by the back office. Every
- * failure has a code of `AuthError` and a message for the screen.
+ * Signs inspectors in: without network by what the device knows of its last one and of the one whose rows it holds,
+ * else by the back office. Every failure has a code of `AuthError` and a message for the screen.
  */
 export default class Authentication {
   readonly #session: AuthSession;
@@ -44,8 +44,8 @@ export default class Authentication {
   /** Asks the back office only when the device does not know these credentials. */
   async offlineLogin(username?: string | null, password?: string | null): Promise<void> {
     const { user, pass } = trimmed(username, password);
-    if (user === this.#session.getUsername() && pass === this.#session.getPassword()) return;
-    await this.onlineLogin(user, pass);
+    const isKnown = this.#session.isStored(user, pass) || this.#session.bringBackOwner(user, pass);
+    if (!isKnown) await this.onlineLogin(user, pass);
   }
 
   async onlineLogin(username?: string | null, password?: string | null): Promise<SignInAnswer> {

@@ -23,14 +23,16 @@ export default class AuthenticationController extends AbstractController {
     );
     this.connect(view, 'application-synchro', (username, password) =>
       this.#goOn(view, async () => {
+        // Another window may hold the device's data, and work there under the name of the stored inspector.
+        await this.get('sync-manager');
         await this.#authenticate(username, password);
         return 'synchro';
       }),
     );
     this.connect(view, 'application-setup', (username, password) =>
       this.#goOn(view, async () => {
-        // Who may open the settings is for the gate to say.
-        await this.#authenticate(username, password).catch((error: unknown) => console.log(error));
+        // Who may open the settings is for the gate to say. Nobody takes the stored inspector's place by a look at them.
+        session.setLogged(session.isStored(username.trim(), password.trim()));
         return 'verif-auth-admin';
       }),
     );

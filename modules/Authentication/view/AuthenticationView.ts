@@ -13,7 +13,12 @@ interface AuthenticationViewEvents {
 export default class AuthenticationView extends CredentialsView<AuthenticationViewEvents> {
   override templateString = template;
   override css = css;
-  protected override readonly advice = { ...advice, UNFINISHED_IMPORT: 'Relancez la synchronisation.' };
+  protected override readonly advice = {
+    ...advice,
+    // Without network, a mistyped password is one that only the server could know.
+    CONNECTION_ERROR: 'Vérifiez le mot de passe et le réseau, puis réessayez.',
+    UNFINISHED_IMPORT: 'Relancez la synchronisation.',
+  };
   i_application_name!: HTMLElement;
   i_applicationVersion!: HTMLElement;
   i_synchro!: HTMLButtonElement;

@@ -40,7 +40,9 @@ export default class ConfigManagementService {
       await asUnfinished(async () => {
         await this.#dropTables();
         await dropDrafts();
-        if (!noDeleteInfo) for (const key of SYNCHRONISATION) setState(key, null);
+        if (noDeleteInfo) return;
+        for (const key of SYNCHRONISATION) setState(key, null);
+        this.#session.forgetOwner();
       });
       await this.#db.init();
       this.#tableInfo.load();

@@ -172,6 +172,8 @@ export default class SyncManager {
     this.#stopIfCancelled();
     this.#inspector = this.#authentication.getAuthSession().getUsername();
     await this.#step('sync-service/import', ERROR.IMPORT_DATA, () => replaceData(() => this.#importTables()));
+    // A copy of a device that is restored says itself whose rows it holds.
+    if (this.isStarted()) this.#authentication.getAuthSession().forgetOwner();
     await markImport('0');
   }
 
@@ -231,6 +233,7 @@ export default class SyncManager {
     const end = new AbortController();
     try {
       for (const table of this.#prepare(tables, end.signal)) await this.#importTable(table);
+      if (this.#isOvertaken()) this.#stopIfCancelled(true);
     } finally {
       end.abort();
     }
@@ -276,7 +279,7 @@ export default class SyncManager {
       ...named,
       failure: { table },
     });
-    this.#stopIfCancelled(this.#inspector !== this.#authentication.getAuthSession().getUsername());
+    this.#stopIfCancelled(this.#isOvertaken());
     await this.#step(
       'sync-service/import-data',
       ERROR.IMPORT_DATA,
@@ -309,6 +312,11 @@ export default class SyncManager {
       tell({ ...failure, result: false });
       throw error instanceof RunError ? error : new RunError(code, error);
     }
+  }
+
+  /** Whether another inspector has signed in since the import began. */
+  #isOvertaken(): boolean {
+    return this.#inspector !== this.#authentication.getAuthSession().getUsername();
   }
 
   #stopIfCancelled(isUnwanted = false): void {
