@@ -1,4 +1,4 @@
-import { stateOnDisk } from 'platform/database/deviceState';
+import { stateOnDiskIfRoom } from 'platform/database/deviceState';
 import type { FormFields } from 'platform/http/post';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
 import actionAddress from 'orvane/request/actionAddress';
@@ -55,7 +55,7 @@ export default class Authentication {
     this.#session.setUserInfo(answer);
     this.#session.load();
     // The next sign-in may be in a cellar, and the next row carries the device's name.
-    await stateOnDisk();
+    await stateOnDiskIfRoom();
     return answer;
   }
 

@@ -32,6 +32,16 @@ export function stateOnDisk(): Promise<void> {
   return lastSave;
 }
 
+/**
+ * The same for work that must not wait for room, since its end makes some: sending what the inspector has written, above
+ * all. A device that dies meanwhile remembers an earlier state of it.
+ */
+export async function stateOnDiskIfRoom(): Promise<void> {
+  await stateOnDisk().catch((error: unknown) => {
+    if (!(error instanceof DatabaseError && error.code === 'FULL')) throw error;
+  });
+}
+
 /** To be awaited by a window that opens, before it reads any of these texts. */
 export async function openState(): Promise<void> {
   if (!isSecureContext) return; // no locks here, and no database to agree with

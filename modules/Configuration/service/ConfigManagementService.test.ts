@@ -31,6 +31,16 @@ test('an emptied device keeps its server, counts from one again, and journals wh
   expect(localStorage.getItem('host')).toBe('https://edl.example');
 });
 
+test('nothing of the deleted rows is left in the files of the device', async () => {
+  const add = () => device.db.insertData('QN_ROOMS', { LABEL: 'Chambre de Mme Renaud' });
+  await add();
+  await device.db.query('PRAGMA wal_checkpoint');
+  await add(); // one is in the database's file, the other in its log
+  expect(await textOfFiles()).toContain('Mme Renaud');
+  await settings.deleteDatabase();
+  expect(await textOfFiles()).not.toContain('Mme Renaud');
+});
+
 test('a device that dies while its tables go does not pass for a whole one', async () => {
   setState('errorOnImportData', '0');
   await stateOnDisk();
@@ -51,3 +61,13 @@ test('a deletion that fails leaves the device as it was', async () => {
   expect(localStorage.getItem('host')).toBe('https://edl.example');
   expect(localStorage.getItem('lastSynchronizationDate')).not.toBeNull();
 });
+
+/** All that stands in the browser's private file system. */
+async function textOfFiles(folder?: FileSystemDirectoryHandle): Promise<string> {
+  let text = '';
+  for await (const entry of (folder ?? (await navigator.storage.getDirectory())).values()) {
+    if (entry instanceof FileSystemDirectoryHandle) text += await textOfFiles(entry);
+    else text += await (await (entry as FileSystemFileHandle).getFile()).text();
+  }
+  return text;
+}

@@ -1,4 +1,4 @@
-import { setState, stateOnDisk } from 'platform/database/deviceState';
+import { setState, stateOnDisk, stateOnDiskIfRoom } from 'platform/database/deviceState';
 import { dropDrafts } from 'platform/database/drafts';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import { replaceData } from 'orvane/db/generation';
@@ -32,21 +32,24 @@ export default class ConfigManagementService {
   }
 
   /**
-   * Drops every table, and makes the application's own anew. A failure leaves all of them as they were. True keeps
-   * what the page's storage holds of past synchronisations.
+   * Drops every table, and makes the application's own anew. A failure leaves all of them as they were, unless only
+   * their traces could not be wiped. True keeps what the page's storage holds of past synchronisations.
    */
   deleteDatabase(noDeleteInfo = false): Promise<void> {
     return replaceData(async () => {
       await asUnfinished(async () => {
         await this.#dropTables();
-        await dropDrafts();
         if (noDeleteInfo) return;
         for (const key of SYNCHRONISATION) setState(key, null);
         this.#session.forgetOwner();
       });
-      await this.#db.init();
-      this.#tableInfo.load();
-      await stateOnDisk();
+      try {
+        await this.#wipeTraces();
+      } finally {
+        await this.#db.init();
+        this.#tableInfo.load();
+        await stateOnDisk();
+      }
     });
   }
 
@@ -55,6 +58,13 @@ export default class ConfigManagementService {
     await this.deleteDatabase();
     this.deleteApplicationInfo();
     await stateOnDisk();
+  }
+
+  /** Dropped rows stay in the bytes of the files until these are written anew, and cut. A full device gets room by it. */
+  async #wipeTraces(): Promise<void> {
+    await this.#db.query('VACUUM');
+    await this.#db.query('PRAGMA wal_checkpoint(TRUNCATE)');
+    await dropDrafts();
   }
 
   #dropTables(): Promise<void> {
@@ -72,7 +82,7 @@ async function asUnfinished(work: () => Promise<void>): Promise<void> {
   const before = localStorage.getItem(UNFINISHED);
   setState(UNFINISHED, '1');
   try {
-    await stateOnDisk();
+    await stateOnDiskIfRoom();
     await work();
   } finally {
     setState(UNFINISHED, before);

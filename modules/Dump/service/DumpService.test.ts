@@ -31,7 +31,7 @@ const [db, session, tableInfo, dumps, settings] = await services.get([
 
 const rooms = describeTable(['QN_ROOMS', { ID: 'INTEGER PRIMARY KEY', LABEL: 'TEXT', SIZE: 'FLOAT(9,2)' }]);
 
-/** A device after a morning's work: signed in, with rows of the office and a change still to be sent. */
+/** A device after a morning's work: signed in, with a colleague's rows and a change of theirs still to be sent. */
 beforeEach(async () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   tableInfo.set({ items: [rooms] });
@@ -43,6 +43,7 @@ beforeEach(async () => {
   await db.insertData('QN_ROOMS', { LABEL: 'Cave "B"' });
   await db.query('UPDATE JOURNALSYNC SET PID = 42');
   session.setHost('https://edl.example');
+  session.setCredentials('hugo', 'serrure', 'M7');
   session.setCredentials('claire', 'visite', 'M7');
   session.setLogged(true);
   localStorage.setItem('errorOnImportData', '0');

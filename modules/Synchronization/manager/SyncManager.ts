@@ -1,4 +1,4 @@
-import { setState, stateOnDisk } from 'platform/database/deviceState';
+import { setState, stateOnDisk, stateOnDiskIfRoom } from 'platform/database/deviceState';
 import type { Arguments } from 'platform/toolkit/Evented';
 import { publish, type Topics } from 'platform/toolkit/hub';
 import type { ConfigRecord } from 'orvane/Config';
@@ -326,10 +326,13 @@ export default class SyncManager {
   }
 }
 
-/** On disk, with the catalogue: before the first table is touched, and before the run is called a success. */
+/**
+ * On disk, with the catalogue: before the first table is touched, and before the run is called a success. A device
+ * without room may forget that an import has ended, but never that one has begun.
+ */
 async function markImport(unfinished: '0' | '1'): Promise<void> {
   setState(UNFINISHED, unfinished);
-  await stateOnDisk().catch((error: unknown) => {
+  await (unfinished === '1' ? stateOnDisk() : stateOnDiskIfRoom()).catch((error: unknown) => {
     throw new RunError(ERROR.IMPORT_DATA, error);
   });
 }

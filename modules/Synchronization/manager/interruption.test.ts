@@ -103,20 +103,21 @@ test('names the lines that were accepted before an upload of the first version f
   });
 });
 
-test.each([
-  ['errorOnImportData', ERROR.IMPORT_DATA, 'get-liste-tables'],
-  ['synchronization', ERROR.EXPORT_JOURNAL, 'set-journal-sync create-import-process'],
-  ['infoUser', ERROR.LOGIN, 'login'],
-])('goes no further when %s does not reach the disk', async (name, code, lastRequest) => {
-  tablet = await openInspection();
-  await inspect(tablet, 'cuisine');
-  const disk = refuseState(name);
-  await expect(tablet.sync.start()).rejects.toMatchObject({ code, result: { code: 'FULL' } });
-  expect((await commands.officeRequests(tablet.office)).at(-1)).toBe(lastRequest);
-  disk.mend();
-  await tablet.sync.start();
-  await expectSameRows(tablet, 'cuisine');
-});
+test.each(['errorOnImportData', 'synchronization', 'infoUser'])(
+  'sends all work although the disk has no room for %s, and begins no import that it could forget',
+  async (name) => {
+    tablet = await openInspection();
+    await inspect(tablet, 'cuisine');
+    const disk = refuseState(name);
+    const failure = { code: ERROR.IMPORT_DATA, result: { code: 'FULL' } };
+    await expect(tablet.sync.start()).rejects.toMatchObject(failure);
+    expect((await commands.officeRequests(tablet.office)).at(-1)).toBe('get-liste-tables');
+    await expectSameRows(tablet, 'cuisine');
+    disk.mend();
+    await tablet.sync.start();
+    await expectSameRows(tablet, 'cuisine');
+  },
+);
 
 test('bears that its page is closed at any moment', async () => {
   tablet = await openInspection();

@@ -128,7 +128,11 @@ test.each([
       ERROR.IMPORT_DATA,
       new CodedError('DATA_ADAPTER-INTEGRATION', '', { cause: new DatabaseError('FULL') }),
     ),
-    /^L’appareil n’a plus de place/,
+    /^Vos saisies sont envoyées, mais l’appareil n’a plus de place/,
+  ],
+  [
+    new RunError(ERROR.EXPORT_JOURNAL, new DatabaseError('FULL')),
+    /^L’appareil n’a plus de place pour la synchronisation ; vos saisies y restent/,
   ],
   [new Error('Could not install update'), /^L’appareil n’a pas pu se préparer/],
 ])('the inspector reads what to do about %s', (error, advice) => {

@@ -1,4 +1,4 @@
-import { setState, stateOnDisk } from 'platform/database/deviceState';
+import { setState, stateOnDiskIfRoom } from 'platform/database/deviceState';
 import post, { type FormFields } from 'platform/http/post';
 import readJson from 'platform/http/readJson';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
@@ -101,7 +101,7 @@ export default class XhrSyncProvider extends SyncProvider {
     });
     if (answer.pid) setState(PID, String(answer.pid));
     if (answer.result !== 'true') throw refusalOf(answer);
-    await stateOnDisk();
+    await stateOnDiskIfRoom();
     return answer;
   }
 

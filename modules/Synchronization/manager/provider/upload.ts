@@ -1,4 +1,4 @@
-import { setState, stateOnDisk } from 'platform/database/deviceState';
+import { setState, stateOnDiskIfRoom } from 'platform/database/deviceState';
 import { isRecord, type ConfigRecord } from 'orvane/Config';
 import { storedRecord } from 'orvane/base/storedRecord';
 import type { JournalLine } from 'synchro/manager/exchange';
@@ -39,16 +39,16 @@ export function beginUpload(answer: ConfigRecord, lines: readonly JournalLine[])
   return parse({ ...answer, last: lines.at(-1)?.JOURNALSYNCID });
 }
 
-/** Resolves once it is on disk: only then may the back office be asked for the next step. */
+/** Resolves once it is on disk, unless that is full: only then may the back office be asked for the next step. */
 export async function storeUpload(upload: Upload): Promise<Upload> {
   setState(UPLOAD, JSON.stringify({ process: upload }));
-  await stateOnDisk();
+  await stateOnDiskIfRoom();
   return upload;
 }
 
 export function forgetUpload(): Promise<void> {
   setState(UPLOAD, null);
-  return stateOnDisk();
+  return stateOnDiskIfRoom();
 }
 
 function parse({ pid, windowSize, n, action, last }: ConfigRecord): Upload | undefined {

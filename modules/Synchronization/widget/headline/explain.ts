@@ -16,6 +16,16 @@ const RETRY = 'Touchez le cercle pour réessayer, et prévenez votre responsable
 const STORING: Account = ['L’appareil n’a pas pu enregistrer les données reçues.', RETRY];
 const PREPARING: Account = ['L’appareil n’a pas pu se préparer.', RETRY];
 
+const MAKE_ROOM = 'Libérez de l’espace, puis touchez le cercle pour reprendre.';
+const FULL_BEFORE_SENDING: Account = [
+  'L’appareil n’a plus de place pour la synchronisation ; vos saisies y restent.',
+  MAKE_ROOM,
+];
+const FULL_ONCE_SENT: Account = [
+  'Vos saisies sont envoyées, mais l’appareil n’a plus de place pour les données du serveur.',
+  MAKE_ROOM,
+];
+
 const accounts: Readonly<Partial<Record<StepCode, Account>>> = {
   [ERROR.EXPORT_JOURNAL]: SENDING,
   [ERROR.EXPORT_DATA]: SENDING,
@@ -35,7 +45,15 @@ const signInAdvice: Readonly<Record<string, string>> = {
 
 /** Tells in plain words why a synchronisation failed, and what the inspector can do. */
 export default function explain(error: Error): string {
-  return databaseMessage(error) ?? accountOf(error).join(' ');
+  const failure = databaseFailure(error);
+  if (failure && failure.code !== 'FULL') return failure.message;
+  return (failure ? accountOfFullDevice(error) : accountOf(error)).join(' ');
+}
+
+function accountOfFullDevice(error: Error): Account {
+  // The steps are numbered in their order.
+  const isSent = error instanceof RunError && error.code >= ERROR.IMPORT_LIST;
+  return isSent ? FULL_ONCE_SENT : FULL_BEFORE_SENDING;
 }
 
 function accountOf(error: Error): Account {
@@ -46,7 +64,7 @@ function accountOf(error: Error): Account {
 }
 
 /** What the device's database says for the inspector, wherever among the causes it stands. */
-function databaseMessage(error: unknown): string | undefined {
-  if (error instanceof DatabaseError && error.code !== 'SQL') return error.message;
-  return error instanceof Error ? databaseMessage(error.cause) : undefined;
+function databaseFailure(error: unknown): DatabaseError | undefined {
+  if (error instanceof DatabaseError && error.code !== 'SQL') return error;
+  return error instanceof Error ? databaseFailure(error.cause) : undefined;
 }

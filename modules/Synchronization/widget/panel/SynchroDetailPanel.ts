@@ -230,6 +230,8 @@ function count(number: number, one: string, many: string): string {
 /** "3-SYNC_PROVIDER-XHR_ERROR | …": the step, the code of its cause, and what that says. */
 function describe(error: RunError | Error): string {
   if (!('code' in error)) return error.message;
-  const { code, message } = (error.result ?? {}) as { code?: string; message?: string };
-  return `${error.code}${code ? `-${code}` : ''}${message ? ` | ${message}` : ''}`;
+  const cause = (error.result ?? {}) as { code?: string; message?: string; detail?: string };
+  // The device's database has other words for the inspector.
+  const { code, message, detail = message } = cause;
+  return `${error.code}${code ? `-${code}` : ''}${detail ? ` | ${detail}` : ''}`;
 }
