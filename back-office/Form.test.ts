@@ -10,7 +10,7 @@ import { type BackOffice, startBackOffice } from './server.ts';
 import { smallAgency } from './testing/agency.ts';
 
 const MEGABYTE = 1024 * 1024;
-const BODY_MEGABYTES = 20;
+const BODY_MEGABYTES = 200;
 
 let folder: string;
 let office: BackOffice;
@@ -45,28 +45,39 @@ test.each([
   ['a header of empty records', 'header=[', '{},', 413],
   ['a name without end', '', '+', 413],
   ['empty fields', '', '&', 413],
-])('a stranger’s body of %s costs about its size', async (_, start, filling, status) => {
+])('a stranger’s body of %s takes next to no memory', async (_, start, filling, status) => {
   const before = peakMegabytes();
   const answer = await post(start, filling, BODY_MEGABYTES);
-  expect(peakMegabytes() - before).toBeLessThan(3 * BODY_MEGABYTES);
+  expect(peakMegabytes() - before).toBeLessThan(BODY_MEGABYTES / 2);
   expect(answer).toBe(status);
 });
 
 test('reads the same fields wherever the network cuts them', async () => {
   const body = Buffer.from('user=cl%C3%A9+d%27or&pid=&data=a%26b=c&mobileid=7');
   for (let cut = 0; cut <= body.length; cut++) {
-    const form = await Form.read(Readable.from([body.subarray(0, cut), body.subarray(cut)]));
+    const form = await Form.read(Readable.from([body.subarray(0, cut), body.subarray(cut)]), folder);
     const values = ['user', 'pid', 'data', 'mobileid', 'header'].map((name) => form?.get(name));
     expect(values).toEqual(["clé d'or", '', 'a&b=c', '7', undefined]);
   }
 });
 
 test.each(['%', 'a%4', '%G1', '%1G', '%E9', '%ED%A0%BD'])('refuses to guess what %j means', async (value) => {
-  const form = await Form.read(Readable.from([Buffer.from(`data=${value}`)]));
+  const form = await Form.read(Readable.from([Buffer.from(`data=${value}`)]), folder);
   expect(() => form?.get('data')).toThrow(URIError);
 });
 
-test('reads a field as often as it is asked for, and decodes it once', async () => {
-  const form = await Form.read(Readable.from([Buffer.from('data=%2541%2b%f0%9f%94%91')]));
-  expect([form?.get('data'), form?.get('data')]).toEqual(['%41+🔑', '%41+🔑']);
-});
+test.each([0, 100_000])(
+  'reads a field as often as it is asked for, and decodes it once (+%d)',
+  async (length) => {
+    const filling = 'é'.repeat(length);
+    const parts = ['mobileid=7&data=%2541', filling, filling, '%2b%f0%9f%94%91&pid=3'];
+    const form = await Form.read(Readable.from(parts.map((part) => Buffer.from(part))), folder);
+    const text = `%41${filling}${filling}+🔑`;
+    expect([form?.get('data') === text, form?.get('data') === text, form?.get('pid')]).toEqual([
+      true,
+      true,
+      '3',
+    ]);
+    form?.close();
+  },
+);

@@ -49,6 +49,8 @@ export async function servePage(
     return;
   }
   const tag = `"${facts.size.toString(36)}-${facts.mtimeMs.toString(36)}"`;
+  // Another site could lay the page under its own, and have inspectors touch what they don't see.
+  response.setHeader('Content-Security-Policy', "frame-ancestors 'self'");
   response.setHeader('Cache-Control', HASHED_ASSET.test(path) ? A_YEAR : 'no-cache');
   response.setHeader('Content-Type', TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream');
   response.setHeader('ETag', tag);

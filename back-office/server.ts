@@ -155,8 +155,14 @@ async function handle(
     return;
   }
   allowOtherPages(request, response);
-  if (request.method === 'POST') await handleAction(options, exchange, request, response);
-  else response.writeHead(request.method === 'OPTIONS' ? 204 : 405).end();
+  if (request.method === 'POST') {
+    const form = await Form.read(request, options.folder);
+    try {
+      await handleAction(options, exchange, form, request, response);
+    } finally {
+      form?.close();
+    }
+  } else response.writeHead(request.method === 'OPTIONS' ? 204 : 405).end();
 }
 
 /** A page of another origin may ask too: what counts are the credentials inside the request, never a cookie. */
@@ -174,10 +180,10 @@ function allowOtherPages(request: IncomingMessage, response: ServerResponse): vo
 async function handleAction(
   options: Options,
   exchange: Exchange,
+  form: Form | undefined,
   message: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
-  const form = await Form.read(message);
   const action = (message.url ?? '').slice(ACTIONS.length).split('?', 1)[0] ?? '';
   const request = form && tryToRead(action, form);
   if (!request) {
