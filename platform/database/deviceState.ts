@@ -34,12 +34,16 @@ export function stateOnDisk(): Promise<void> {
 
 /**
  * The same for work that must not wait for room, since its end makes some: sending what the inspector has written, above
- * all. A device that dies meanwhile remembers an earlier state of it.
+ * all. Tells whether there was room; a device that dies without remembers an earlier state.
  */
-export async function stateOnDiskIfRoom(): Promise<void> {
-  await stateOnDisk().catch((error: unknown) => {
-    if (!(error instanceof DatabaseError && error.code === 'FULL')) throw error;
-  });
+export async function stateOnDiskIfRoom(): Promise<boolean> {
+  try {
+    await stateOnDisk();
+    return true;
+  } catch (error) {
+    if (error instanceof DatabaseError && error.code === 'FULL') return false;
+    throw error;
+  }
 }
 
 /** To be awaited by a window that opens, before it reads any of these texts. */

@@ -332,7 +332,8 @@ export default class SyncManager {
  */
 async function markImport(unfinished: '0' | '1'): Promise<void> {
   setState(UNFINISHED, unfinished);
-  await (unfinished === '1' ? stateOnDisk() : stateOnDiskIfRoom()).catch((error: unknown) => {
+  const stored = unfinished === '1' ? stateOnDisk() : stateOnDiskIfRoom();
+  await stored.catch((error: unknown) => {
     throw new RunError(ERROR.IMPORT_DATA, error);
   });
 }

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
 import Database from 'platform/database/Database';
 import { openPage } from 'platform/database/testing/openPage';
@@ -16,7 +16,10 @@ import { openTablet } from 'synchro/testing/openTablet';
 
 let tablet: Inspection;
 
-afterEach(() => tablet.close());
+afterEach(() => {
+  vi.restoreAllMocks();
+  return tablet.close();
+});
 
 const UNREACHABLE = 'Le serveur est injoignable. Vérifiez la connexion au réseau, puis recommencez.';
 const UNREADABLE = 'La réponse du serveur est illisible. Vérifiez l’adresse du serveur, puis recommencez.';
@@ -118,6 +121,20 @@ test.each(['errorOnImportData', 'synchronization', 'infoUser'])(
     await expectSameRows(tablet, 'cuisine');
   },
 );
+
+test('goes through on a full disk once the database has given back the room of its log', async () => {
+  tablet = await openInspection();
+  await inspect(tablet, 'cuisine');
+  const disk = refuseState('synchronization');
+  const query = tablet.db.query.bind(tablet.db);
+  vi.spyOn(tablet.db, 'query').mockImplementation(async (sql, values) => {
+    const result = await query(sql, values);
+    if (sql.includes('TRUNCATE')) disk.mend();
+    return result;
+  });
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cuisine');
+});
 
 test('bears that its page is closed at any moment', async () => {
   tablet = await openInspection();

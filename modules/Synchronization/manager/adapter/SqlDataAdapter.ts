@@ -122,7 +122,9 @@ export default class SqlDataAdapter implements DataAdapter {
 
   async cleanExport(): Promise<void> {
     await this.#db.query('DELETE FROM JOURNALSYNC WHERE PID IS NOT NULL');
-    await forgetUpload();
+    if (await forgetUpload()) return;
+    // The log of the database takes megabytes that it can do without: room for the import to begin.
+    await this.#db.query('PRAGMA wal_checkpoint(TRUNCATE)').catch(() => undefined);
   }
 
   /** A table under way is finished first. */

@@ -46,7 +46,8 @@ export async function storeUpload(upload: Upload): Promise<Upload> {
   return upload;
 }
 
-export function forgetUpload(): Promise<void> {
+/** Tells whether the disk had room for this. */
+export function forgetUpload(): Promise<boolean> {
   setState(UPLOAD, null);
   return stateOnDiskIfRoom();
 }
