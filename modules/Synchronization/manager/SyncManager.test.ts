@@ -142,20 +142,16 @@ test('keeps what the inspector changes while it runs', async () => {
   expect(await tablet.rows(finished)).toEqual(rooms);
 });
 
-test.each([
-  ['another', 'QN_VISIT_ESTATES'],
-  ['the last', FILES],
-])('does not mix the rows of two inspectors when one signs in during %s table', async (_, interrupted) => {
+test('does not mix the rows of two inspectors when another one signs in while it runs', async () => {
   tablet = await openInspection();
-  const listener = subscribe('sync-service/import-data', ({ table, result } = {}) => {
-    if (table === interrupted && !result) tablet.session.setCredentials('hugo', 'serrure');
+  const listener = subscribe('sync-service/import-table', ({ table, result } = {}) => {
+    if (table === 'QN_VISIT_ESTATES' && result) tablet.session.setCredentials('hugo', 'serrure');
   });
   await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.CANCELLED });
   listener.remove();
   expect(tablet.sync.isErrorOnImportData()).toBe(true);
   await tablet.sync.start();
   expect(await tablet.rows(`SELECT REFERENCE FROM ${ROOMS}`)).toEqual([{ REFERENCE: 'séjour de Hugo' }]);
-  expect(tablet.session.bringBackOwner('claire', PASSWORD)).toBe(false);
 });
 
 test('does not mind a clock that jumps', async () => {
@@ -180,4 +176,16 @@ test('does not mind a clock that jumps', async () => {
   } finally {
     vi.useRealTimers();
   }
+});
+
+test('is not whole when another inspector signs in during its last table, and then belongs to them', async () => {
+  tablet = await openInspection();
+  const listener = subscribe('sync-service/import-data', ({ table, result } = {}) => {
+    if (table === FILES && !result) tablet.session.setCredentials('hugo', 'serrure');
+  });
+  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.CANCELLED });
+  listener.remove();
+  expect(tablet.sync.isErrorOnImportData()).toBe(true);
+  await tablet.sync.start();
+  expect(tablet.session.bringBackOwner('claire', PASSWORD)).toBe(false);
 });

@@ -233,7 +233,6 @@ export default class SyncManager {
     const end = new AbortController();
     try {
       for (const table of this.#prepare(tables, end.signal)) await this.#importTable(table);
-      if (this.#isOvertaken()) this.#stopIfCancelled(true);
     } finally {
       end.abort();
     }
@@ -279,13 +278,15 @@ export default class SyncManager {
       ...named,
       failure: { table },
     });
-    this.#stopIfCancelled(this.#isOvertaken());
+    this.#stopIfCancelled();
     await this.#step(
       'sync-service/import-data',
       ERROR.IMPORT_DATA,
       () => this.#adapter.importIntegration(delta, (progress) => this.#tellProgress(table, progress)),
       { ...named, start: { table, data: delta }, failure: { table } },
     );
+    const isOvertaken = this.#inspector !== this.#authentication.getAuthSession().getUsername();
+    if (isOvertaken) this.#stopIfCancelled(true);
   }
 
   #tellProgress(table: string, progress: Progress): void {
@@ -312,11 +313,6 @@ export default class SyncManager {
       tell({ ...failure, result: false });
       throw error instanceof RunError ? error : new RunError(code, error);
     }
-  }
-
-  /** Whether another inspector has signed in since the import began. */
-  #isOvertaken(): boolean {
-    return this.#inspector !== this.#authentication.getAuthSession().getUsername();
   }
 
   #stopIfCancelled(isUnwanted = false): void {
