@@ -171,6 +171,8 @@ test('criteria choose rows', async () => {
   expect(await names({ idKey: keys.notIn('idKey', { idKey: [1, null] }) })).toEqual(['l']);
   expect(await keys.get({ idKey: 9 })).toBeNull();
   await expect(keys.get({ name: 'C%' })).rejects.toThrow('return 2 results');
+  expect((await keys.first({ name: 'C%' }))?.get('name')).toBe('Cave');
+  expect(await keys.first({ name: 'D%' })).toBeNull();
 });
 
 test('an entity finds the rows that have what it has been given, and begins with what its template has', async () => {

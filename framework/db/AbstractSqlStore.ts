@@ -125,7 +125,18 @@ export default abstract class AbstractSqlStore<E extends AbstractEntity> impleme
     return new Cache((id) => this.get({ id } as Criteria<E>));
   }
 
-  /** The one row that matches, or null; several are an error. */
+  /**
+   * The first row that matches, or null: for all look-ups but those by id. What the office holds twice is told in the
+   * console, and closes no screen.
+   */
+  async first(criteria: Criteria<E>): Promise<E | null> {
+    const [entity = null, ...others] = await this.list(criteria);
+    if (others.length)
+      console.warn(`The first of ${others.length + 1} rows of ${this._table} counts, for`, criteria);
+    return entity;
+  }
+
+  /** The one row with an id, or null; several are an error. */
   async get(criteria: Criteria<E> | E): Promise<E | null> {
     const entities = await this.list(criteria);
     if (entities.length <= 1) return entities[0] ?? null;

@@ -22,7 +22,7 @@ export default class HistorizedWorksController extends AbstractVisitController<'
       'visitEstate-store',
     ]);
     view.initHeadBar(await headers.getVisitHeaderById(idVisit));
-    const home = await homes.get({ idVisit });
+    const home = await homes.first({ idVisit });
     view.visitHistorizedWorks = home ? await history.getHistorizedWorkList(home) : [];
     this.#time.message('loaded');
   }

@@ -50,7 +50,7 @@ export default [
     factory: (Manager, identities, files, localizations, rates) =>
       new Manager<CoreCaches>({
         identity: identities.cacheById(),
-        pictogram: new Cache((refid) => files.get({ reftable: 'QN_PICTOGRAMS', refid, refsubid: 1 })),
+        pictogram: new Cache((refid) => files.first({ reftable: 'QN_PICTOGRAMS', refid, refsubid: 1 })),
         localization: localizations.cacheById(),
         vat: rates.cacheById(),
       }),

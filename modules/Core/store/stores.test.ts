@@ -93,9 +93,10 @@ test('a company parameter is read for its company alone', async () => {
     null,
   ]);
   expect([await parameters.is('PROTECTED_CONFIG'), await parameters.is('OTHER', 4)]).toEqual([true, null]);
-  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-  expect([await parameters.get('TWICE', 4), await parameters.is('TWICE', 4)]).toEqual([null, false]);
-  error.mockRestore();
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  expect([await parameters.get('TWICE', 4), await parameters.is('TWICE', 4)]).toEqual(['a', true]);
+  expect(warn).toHaveBeenCalledTimes(2);
+  warn.mockRestore();
   const asked = [
     ['PROTECTED_CONFIG', 1],
     ['PROTECTED_CONFIG', '1'],

@@ -45,9 +45,9 @@ test.each([
   expect(await service.getHousingAddress(HOME)).toMatchObject({ label, floor: '03' });
 });
 
-test('a company’s logo is the file of its own attachment', async () => {
+test('a company’s logo is the file of its own first attachment', async () => {
   const { services } = await openVisits({
-    QN_PATRIMOINES_FICHIERS: [{ ID: 5, ID_PATRIMOINE: COMPANY }],
+    QN_PATRIMOINES_FICHIERS: [5, 6].map((ID) => ({ ID, ID_PATRIMOINE: COMPANY })),
     QNR_FICHIERS: ['QN_PICTOGRAMS', 'QN_PATRIMOINES_FICHIERS'].map((REFTABLE) => ({
       REFTABLE,
       REFID: 5,

@@ -9,7 +9,7 @@ export default class ParameterManager {
     this.#store = store;
   }
 
-  /** The company's value; null when it has none, or when several or none at all can be read. */
+  /** The company's value; null when it has none, or when it can’t be read. */
   async get(key: string, idCompany?: number | null): Promise<string | null> {
     return (await this.#find(key, idCompany))?.get('value') ?? null;
   }
@@ -33,7 +33,7 @@ export default class ParameterManager {
   /** Screens ask for parameters while they open: one that can't be read leaves them with their own default. */
   async #find(key: string, idCompany?: number | null): Promise<ParameterEntity | null | undefined> {
     try {
-      return await this.#store.get({ key, idCompany: idCompany || null });
+      return await this.#store.first({ key, idCompany: idCompany || null });
     } catch (error) {
       console.error(`The parameter ${key} could not be read`, error);
       return undefined;

@@ -48,7 +48,7 @@ export default class ConstatEdition {
 
   async generate(visit: Visit) {
     const home = required(
-      await this.#stores['visitEstate-store'].get({ idVisit: among([visit.get('id')]) }),
+      await this.#stores['visitEstate-store'].first({ idVisit: among([visit.get('id')]) }),
       'Logement',
     );
     const [estateInfo, visitEstateInfo] = await Promise.all([this.#climb(home), this.#describeHome(home)]);

@@ -39,7 +39,7 @@ export default class FinalStatementEdition {
   async getFinalStatementInfos(visit: Visit): Promise<StatementLine[]> {
     const idVisit = visit.get('id');
     const home = required(
-      await this.#services['visitEstate-store'].get({ idVisit: among([idVisit]) }),
+      await this.#services['visitEstate-store'].first({ idVisit: among([idVisit]) }),
       'Logement',
     );
     await this.#services['visit-info-service'].getVisitEstateInfo(home, KEYS_AND_METERS);

@@ -17,8 +17,8 @@ export default class LogoService {
 
   /** Null for a company that has none. */
   async getLogo(company: Estate | null | undefined): Promise<Fichier | null> {
-    const attached = await this.#estateFiles.get({ idEstate: required(company?.get('id'), 'Société') });
-    return attached && this.#files.get({ refid: attached.get('id'), reftable: this.#estateFiles._table });
+    const attached = await this.#estateFiles.first({ idEstate: required(company?.get('id'), 'Société') });
+    return attached && this.#files.first({ refid: attached.get('id'), reftable: this.#estateFiles._table });
   }
 
   /** As a "data:" address. */

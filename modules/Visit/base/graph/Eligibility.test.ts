@@ -24,7 +24,12 @@ async function open(...changes: Tables[]) {
     QN_PATRIMOINES: [{ ID: OTHER_HOME, TYPE: 'L', PARENT_ID: 7 }],
     QN_VISIT_ROOMS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.hall }],
   });
-  for (const tables of changes) await device.add(tables);
+  for (const tables of changes) {
+    // This table has no key by which a row could take another's place.
+    for (const { KEY } of tables['QNM_APPLICATION_PARAMS'] ?? [])
+      await device.db.query('DELETE FROM QNM_APPLICATION_PARAMS WHERE KEY = ?', [String(KEY)]);
+    await device.add(tables);
+  }
   return { ...device, room: required(await device.graph.retrieveVisitRoom(1), 'Pièce') };
 }
 
@@ -82,9 +87,9 @@ test.each<[string, Tables[], number[]]>([
     [reports, supplier],
   ],
   [
-    'of two with the reference for reports, the later',
+    'of two with the reference for reports, the first',
     [schedule(supplier, { REFERENCE: 'EDL' })],
-    [supplier, reports],
+    [reports, supplier],
   ],
   [
     'a reference that names none puts none first',

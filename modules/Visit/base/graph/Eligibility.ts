@@ -136,7 +136,7 @@ export default class Eligibility {
 
   async #parameter(company: Estate | null | undefined, key: string): Promise<string | undefined> {
     const parameters = (await this.#parameters.get()).all(company?.get('id'));
-    return parameters.findLast((parameter) => parameter.get('key') === key)?.get('value') || undefined;
+    return parameters.find((parameter) => parameter.get('key') === key)?.get('value') || undefined;
   }
 }
 

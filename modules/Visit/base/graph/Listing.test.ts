@@ -69,6 +69,18 @@ test('what is missing leaves its link empty and its id as it is', async () => {
   expect(await graph.getVisitContent(undefined)).toBeUndefined();
 });
 
+test('of two visited homes the first counts, on screens as on paper', async () => {
+  const { services, visit } = await openGraph({
+    QN_VISIT_ESTATES: [{ ID: 20, ID_VISIT: MOVE_OUT, ID_PATRIMOINE: HOME }],
+  });
+  const [loader, visits] = await services.get(['visit-info-service', 'visit-store']);
+  const printed = await loader.getVisitInfo(visits.create().set('id', MOVE_OUT));
+  expect([(await visit()).get('visitEstate.id'), printed.get('visitEstate.id')]).toEqual([
+    MOVE_OUT,
+    MOVE_OUT,
+  ]);
+});
+
 test('the visits of a home form a chain', async () => {
   const { graph } = await openGraph(
     visitsOfHome([3, '2026-07-15', CLAIRE], [5, '2026-09-01', CLAIRE], [6, '2026-07-01', CLAIRE, 99]),

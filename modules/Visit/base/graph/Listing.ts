@@ -47,7 +47,8 @@ export default class Listing {
     this.#homes = new Index(homes);
     for (const home of homes) {
       const visit = this.getVisit(home.get('idVisit'));
-      visit?.set('visitEstate', home.set('visit', visit));
+      home.attach('visit', visit);
+      if (!visit?.get('visitEstate')) visit?.set('visitEstate', home);
     }
     for (const visit of visits) visit.attach('visitIF', records.get(visit.get('id')));
     this.#link(predecessors);

@@ -134,12 +134,11 @@ export default class VisitFileService {
     for (const comment of comments) comment.attach('photo', photos.get(comment.get('id')));
   }
 
-  /** The one file of an observation or a document; several are an error. What was never saved has none. */
+  /** The file of an observation or a document; of several, the last counts. What was never saved has none. */
   async findFile(owner: { get(name: 'id'): number | null }, reftable: DocumentType): Promise<Fichier | null> {
     const files = await this.#files.listWithout('donnees', { refid: among([owner.get('id')]), reftable });
-    if (files.length > 1)
-      throw new CodedError('SEVERAL_FILES', `Row ${owner.get('id')} of ${reftable} has several files`);
-    return files[0] ?? null;
+    if (files.length > 1) console.warn(`Row ${owner.get('id')} of ${reftable} has several files`);
+    return files.at(-1) ?? null;
   }
 
   /** An inspector may have printed it on two devices, each without knowing of the other: the last row counts. */

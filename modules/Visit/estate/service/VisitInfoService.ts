@@ -211,7 +211,7 @@ export default class VisitInfoService {
   }
 
   async #readHome(visit: Visit, flags: number): Promise<VisitEstate | null> {
-    const home = await this.#stores['visitEstate-store'].get({ idVisit: among([visit.get('id')]) });
+    const home = await this.#stores['visitEstate-store'].first({ idVisit: among([visit.get('id')]) });
     return home && this.getVisitEstateInfo(home, flags);
   }
 }

@@ -27,6 +27,7 @@ test.each([
 test('the mode of works and the default localization are the company’s; a visit without a home has none', async () => {
   const { services } = await openVisits({
     QNM_APPLICATION_PARAMS: [{ KEY: 'DEFAULT_LOCALIZATION', VALUE: 'MUR', ID_SOCIETE: COMPANY }],
+    QN_LOCALIZATIONS: [{ ID: 2, CODE: 'MUR', LABEL: 'Mur nord' }],
     QN_VISITS: [{ ID: 3 }],
   });
   const parameters = await services.get('visit/if/parameter-manager');

@@ -43,7 +43,7 @@ export default class ParameterManager {
   readonly isCommercialDiscountVisible = this.#question('GLOBAL_DISCOUNT', isOneOrAbsent);
   readonly getTenantWorkMode = this.#question('TENANT_WORK_MODE', (mode) => mode || TENANT_WORK_MODE.NORMAL);
   readonly getDefaultLocalization = this.#question('DEFAULT_LOCALIZATION', (code) =>
-    code ? this.#localizations.get({ code }) : null,
+    code ? this.#localizations.first({ code }) : null,
   );
 
   readonly #parameters: Parameters;
@@ -85,7 +85,7 @@ export default class ParameterManager {
       'Visite',
     );
     const home =
-      visit.get('visitEstate') ?? (await this.#homes.get({ idVisit: required(visit.get('id'), 'Visite') }));
+      visit.get('visitEstate') ?? (await this.#homes.first({ idVisit: required(visit.get('id'), 'Visite') }));
     const estate =
       home && (home.get('estate') ?? (await this.#estates.get({ id: home.get('idPatrimoine') })));
     return required(await this.#climb(required(estate, 'Logement')), 'Société');

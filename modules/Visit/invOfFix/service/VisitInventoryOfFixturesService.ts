@@ -107,7 +107,7 @@ export default class VisitInventoryOfFixturesService {
   }
 
   async getVisitEstateCommentsByVisitId(idVisit: Id): Promise<VisitComment[]> {
-    const home = await this.#homes.get({ idVisit: among([idVisit]) });
+    const home = await this.#homes.first({ idVisit: among([idVisit]) });
     return this.#comments.list({ idVisitEstate: among([home?.get('id')]) });
   }
 
