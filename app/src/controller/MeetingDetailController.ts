@@ -13,7 +13,7 @@ import type MeetingDetailView from 'app/view/MeetingDetailView';
 import { readCompany, type Company } from './sheet/company';
 import StatusChanges from './sheet/StatusChanges';
 import TenantChanges from './sheet/TenantChanges';
-import { mayFinish, needsAddress, needsWorks } from './sheet/validation';
+import { findLacks, needsAddress, needsWorks } from './sheet/validation';
 
 const SECTIONS = [
   ['visit-observations', 'RoomDetail'],
@@ -33,13 +33,6 @@ const LEVELS = {
 } as const;
 
 const STATE_NOT_GIVEN = 'L’état n’a pas pu être attribué à tous les éléments.';
-
-interface Obstacles {
-  readonly wrongWorks: number;
-  /** Why they can't be priced anew. */
-  readonly missingPrices: string | undefined;
-  readonly isComplete: boolean;
-}
 
 /** The hub of a visit: every section is reached from its sheet, and leads back to it. */
 export default class MeetingDetailController extends AbstractVisitController<'MeetingDetail'> {
@@ -85,16 +78,15 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
   }
 
   /** What keeps the visit from being finished, as it is now. */
-  async examine(visit: Visit): Promise<Obstacles> {
+  async examine(visit: Visit): Promise<{ wrongWorks: number; lacks: string[] }> {
     const { schedule, tenantWorkMode, demands } = this.#company;
     const [graph, works] = await this.get(['visit/visit-info-service', 'visit/work/fix-visit-work-service']);
     await graph.getVisitContent(visit);
     const wrong = await works.getWrongVisitWorks(visit, schedule.schedule, tenantWorkMode);
-    return {
-      wrongWorks: wrong.length,
-      missingPrices: tellMissing(schedule, tenantWorkMode),
-      isComplete: mayFinish(visit, demands),
-    };
+    // Why they can't be priced anew.
+    const missing = wrong.length > 0 && tellMissing(schedule, tenantWorkMode);
+    const lacks = [...findLacks(visit, demands, wrong), ...(missing ? [missing] : [])];
+    return { wrongWorks: wrong.length, lacks };
   }
 
   #listen(view: MeetingDetailView): void {

@@ -101,8 +101,6 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
   m_agreementSummary!: AgreementSummary;
 
   forms!: Forms;
-  /** Whether all that the company demands before a visit is finished has been done. */
-  validationEnabled = false;
   /** Whether the company draws up a statement at a move-out. */
   displayTemporaryExitReceipt = false;
   /** Whether something waits for the works to be validated. Asked when the price schedule is given. */
@@ -189,6 +187,11 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
 
   showVisitConfimationDetailPopup(pdfTypes: Prints['pdfTypes'], pdfStatus: Prints['pdfStatus']): void {
     void this.#status.validate({ pdfTypes, pdfStatus }, this.#obsoletePrices);
+  }
+
+  /** `lacks` is what keeps the visit from being finished, in plain words. */
+  refuseValidation(wrongWorks: number, lacks: readonly string[]): void {
+    this.#status.refuse(wrongWorks, lacks);
   }
 
   displayVisitCopyConfirmationPopup(next: Visit, replacesWork: boolean): Promise<true> {

@@ -1,5 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, type Locator } from 'vitest/browser';
 import { openSheet, popup, seen, type Case } from 'app/testing/openSheet';
 import { button } from 'app/testing/sections';
 import {
@@ -20,6 +20,9 @@ const NOT_CHANGED = 'Le statut de la visite n’a pas pu être enregistré.';
 
 const [question, transfer] = [popup('Validation de la visite'), popup('Transfert')];
 const modify = button('Modifier les informations du locataire');
+
+const lacksIn = (dialog: Locator) =>
+  [...dialog.element().querySelectorAll('.lacks > li')].map(({ textContent }) => textContent);
 
 async function finish(): Promise<void> {
   await button('Terminer').click();
@@ -50,28 +53,36 @@ describe('what the company demands', () => {
   const [address, email] = [{ MANDATORY_ADDRESS: '1' }, { MANDATORY_EMAIL: '1' }];
   const mail = { NEW_TENANT_EMAIL: 'ines@example.org' };
 
-  test.each<[string, boolean, Case]>([
-    ['nothing', true, { ...home(0, 0, 0), parameters: {}, record: mail }],
-    ['everything, and all is finished', true, home(1, 1, 1)],
-    ['everything, of a home without rooms', true, { parameters: everything, record: sections }],
+  test.each<[string, string[], Case]>([
+    ['nothing', [], { ...home(0, 0, 0), parameters: {}, record: mail }],
+    ['everything, and all is finished', [], home(1, 1, 1)],
+    ['everything, of a home without rooms', [], { parameters: everything, record: sections }],
     [
       'everything, with the works open',
-      false,
+      ['Réparations locatives & travaux : à valider'],
       { ...home(1, 1, 1), record: { ...sections, WORKS_FINISHED: 0 } },
     ],
-    ['everything, with a room open', false, home(0, 1, 1)],
-    ['everything, with a trade open', false, home(1, 0, 1)],
-    ['everything, with a component open', false, home(1, 1, 0)],
-    ['the new address, at a move-out', false, { parameters: address }],
-    ['the new address, at a move-in', true, { parameters: address, record: { TYPE: 'I' } }],
-    ['the e-mail, where there is none', true, { parameters: email }],
-    ['the e-mail, not yet validated', false, { parameters: email, record: mail }],
-  ])('%s: the visit may be finished: %s', async (_name, mayFinish, given) => {
+    ['everything, with a room open', ['Cuisine : pièce à valider'], home(0, 1, 1)],
+    ['everything, with a trade open', ['Cuisine : 1 élément à valider'], home(1, 0, 1)],
+    ['everything, with all of a room open', ['Cuisine : 2 éléments à valider'], home(0, 0, 0)],
+    [
+      'the new address, at a move-out',
+      ['Nouvelle adresse du locataire : à vérifier'],
+      { parameters: address },
+    ],
+    ['the new address, at a move-in', [], { parameters: address, record: { TYPE: 'I' } }],
+    ['the e-mail, where there is none', [], { parameters: email }],
+    [
+      'the e-mail, not yet validated',
+      ['E-mail du locataire : à vérifier'],
+      { parameters: email, record: mail },
+    ],
+  ])('%s: the visit may be finished unless it lacks %j', async (_name, lacks, given) => {
     await openSheet(given);
     await button('Terminer').click();
-    await expect
-      .element(page.getByRole('dialog', { name: /Attention|Validation/ }))
-      .toHaveAccessibleName(mayFinish ? 'Validation de la visite' : 'Attention');
+    const dialog = page.getByRole('dialog', { name: /Attention|Validation/ });
+    await expect.element(dialog).toHaveAccessibleName(lacks.length ? 'Attention' : 'Validation de la visite');
+    expect(lacksIn(dialog)).toEqual(lacks);
   });
 
   test.each([
@@ -116,9 +127,9 @@ test.each([
     const sheet = await openSheet({ tables: { QN_VISIT_ROOMS: [KITCHEN], QN_VISIT_WORKS } });
     await expect.element(button('réparations locatives & travaux')).toHaveAccessibleDescription(warning);
     await button('Terminer').click();
-    await expect
-      .element(popup('Impossible de valider la visite').getByText(refusal, { exact: true }))
-      .toBeVisible();
+    const dialog = popup('Impossible de valider la visite');
+    await expect.element(dialog.getByText(refusal, { exact: true })).toBeVisible();
+    expect(lacksIn(dialog)).toEqual(Array(length).fill('Cuisine, Changer la porte : tarif obsolète'));
     await button('Ok').click();
     await sheet.hasStatus('E', 'En cours');
   },

@@ -1,4 +1,3 @@
-import { markup } from 'platform/toolkit/markup';
 import { unlessClosed } from 'core/widget/popup/closed';
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
@@ -46,17 +45,12 @@ export default class StatusChanges {
 
   async #askToFinish(visit: Visit): Promise<void> {
     const record = visit.get('visitIF');
-    const [{ wrongWorks: count, missingPrices, isComplete }] = await Promise.all([
+    const [{ wrongWorks, lacks }] = await Promise.all([
       this.#screen.examine(visit),
       record && this.#screen.get('visit-file-service', (files) => files.findVisitFichier(record)),
     ]);
-    this.#view.validationEnabled = isComplete;
-    if (count === 0) return this.#view.showVisitConfimationDetailPopup(PDF_TYPE, PDF_STATUS);
-    const s = count > 1 ? 's' : '';
-    void this.#view.showMessage(
-      'Impossible de valider la visite',
-      markup`Vous avez ${count} bordereau${s} obsolète${s}${missingPrices && markup`<br>${missingPrices}`}`,
-    );
+    if (lacks.length > 0) this.#view.refuseValidation(wrongWorks, lacks);
+    else this.#view.showVisitConfimationDetailPopup(PDF_TYPE, PDF_STATUS);
   }
 
   /** Whatever becomes of the transfer, the visit is validated. */

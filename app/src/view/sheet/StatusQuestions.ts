@@ -49,9 +49,17 @@ export default class StatusQuestions {
     else bar.validate = status === VISIT_STATUS.VALIDATED;
   }
 
+  refuse(wrongWorks: number, lacks: readonly string[]): void {
+    const s = wrongWorks > 1 ? 's' : '';
+    const [title, reason] = wrongWorks
+      ? ['Impossible de valider la visite', `Vous avez ${wrongWorks} bordereau${s} obsolète${s}`]
+      : ['Attention', UNFINISHED];
+    const list = lacks.map((lack) => markup`<li>${lack}</li>`);
+    void this.#view.showMessage(title, markup`<p>${reason}</p><ul class="lacks">${list}</ul>`);
+  }
+
   async validate(codes: Omit<Prints, 'visitFichiers'>, obsoletePrices: number): Promise<void> {
     const view = this.#view;
-    if (!view.validationEnabled) return void view.showMessage('Attention', UNFINISHED);
     const answer = view.m_confirmationDetailPopup.show({
       title: 'Validation de la visite',
       message: validationQuestion(obsoletePrices),
