@@ -98,13 +98,13 @@ export default class KeyDetailController extends AbstractVisitController<'KeyDet
     );
   }
 
-  /** Unlike the other sections, taking up the keys again leaves the visit's status alone. */
   async #validate(finish: boolean): Promise<void> {
     const record = this.#visit.get('visitIF');
-    await this.attempt(
-      () => this.#graph.saveVisitIF(required(record, 'État des lieux').set('keysFinished', Number(finish))),
-      { restore: record },
-    );
+    const save = async () => {
+      if (!finish) await this.takeUp(this.#visit);
+      await this.#graph.saveVisitIF(required(record, 'État des lieux').set('keysFinished', Number(finish)));
+    };
+    await this.attempt(save, { restore: record });
     this.#view.refreshValidation(record);
   }
 }

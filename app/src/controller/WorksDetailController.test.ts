@@ -392,7 +392,7 @@ test('works that can’t be trusted are marked until they are priced anew or del
 test('a validated visit is only read, until taking its works up again takes it up too', async () => {
   await openWorks(
     {
-      ...parameters({ MANDATORY_VALIDATION: '1', GLOBAL_DISCOUNT: '0' }),
+      ...parameters({ GLOBAL_DISCOUNT: '0' }),
       QN_VISITS: [{ ID: MOVE_OUT, STATUS: 'V', TYPE: 'IF', ID_COWORKER: CLAIRE, VISIT_DATE: '2026-06-30' }],
       QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', WORKS_FINISHED: 1 }],
     },
@@ -403,5 +403,12 @@ test('a validated visit is only read, until taking its works up again takes it u
   await shows('180.00 €');
   await expect.element(button('Modifier').first()).toBeDisabled();
   await button('Reprendre').click();
+  await expect
+    .element(page.getByRole('dialog', { name: 'Reprise de la visite' }))
+    .toHaveTextContent('Cette visite est terminée.');
+  await button('Fermer').click();
+  await expect.element(button('Modifier').first()).toBeDisabled();
+  await button('Reprendre').click();
+  await button('Reprendre la visite').click();
   await expect.element(button('Modifier').first()).toBeEnabled();
 });

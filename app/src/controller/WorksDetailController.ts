@@ -216,7 +216,10 @@ export default class WorksDetailController extends AbstractVisitController<'Work
 
   #validate(finish: boolean): Promise<unknown> {
     const step = finish ? 'finishWorkProcess' : 'unfinishWorkProcess';
-    const save = () => this.get('visit/if/visit-process-service', (process) => process[step](this.#visit));
+    const save = async () => {
+      if (!finish) await this.takeUp(this.#visit);
+      await this.get('visit/if/visit-process-service', (process) => process[step](this.#visit));
+    };
     return this.#changes.run(() => this.attempt(save));
   }
 

@@ -128,24 +128,29 @@ describe('rules', () => {
     ['E', '0', true, true],
     ['E', '1', true, false],
     ['V', '0', false, false],
-    ['A', '0', false, false],
-  ])('status %s, consultation %s: editable %s, and once finished %s', async (status, mode, before, after) => {
-    const { writes } = await openKeys({
-      ...withStatus(status),
-      ...withParameters({ CONSULTATION_MODE: mode, MANDATORY_VALIDATION: '1' }),
-    });
-    expect(canEdit()).toEqual(Array(4).fill(before));
-    await button('Valider').click();
-    await answer('Validation des clés');
-    await expect.element(button('Reprendre')).toBeVisible();
-    expect(canEdit()).toEqual(Array(4).fill(after));
-    await button('Reprendre').click();
-    await expect.element(button('Valider')).toBeVisible();
-    expect([canEdit(), await writes()]).toEqual([
-      Array(4).fill(before),
-      Array(2).fill('UPDATE QN_VISITS_IF'),
-    ]);
-  });
+    ['A', '1', false, false],
+  ])(
+    'status %s, consultation %s: editable %s, once finished %s, and when taken up',
+    async (status, mode, before, after) => {
+      const { writes } = await openKeys({
+        ...withStatus(status),
+        ...withParameters({ CONSULTATION_MODE: mode, MANDATORY_VALIDATION: '1' }),
+      });
+      expect(canEdit()).toEqual(Array(4).fill(before));
+      await button('Valider').click();
+      await answer('Validation des clés');
+      await expect.element(button('Reprendre')).toBeVisible();
+      expect(canEdit()).toEqual(Array(4).fill(after));
+      await button('Reprendre').click();
+      if (status !== 'E') await button('Reprendre la visite').click();
+      await expect.element(button('Valider')).toBeVisible();
+      const record = 'UPDATE QN_VISITS_IF';
+      expect([canEdit(), await writes()]).toEqual([
+        Array(4).fill(true),
+        status === 'E' ? [record, record] : [record, 'UPDATE QN_VISITS', record],
+      ]);
+    },
+  );
 
   test('a company that charges keys as repairs sees no price', async () => {
     await openKeys(withParameters({ KEY_TENANT_WORKS: '1' }));

@@ -242,8 +242,7 @@ test('finishing the meters keeps what a late save has written since the screen w
 test.each([
   ['E', '0', '0', [true, true, true]],
   ['E', '1', '0', [true, false, true]],
-  ['A', '0', '0', [false, false, false]],
-  ['V', '0', '0', [false, false, false]],
+  ['A', '0', '0', [false, false, true]],
   ['V', '0', '1', [false, false, true]],
 ])(
   'status %s, consultation %s, mandatory %s: editable before, once finished and taken up: %j',
@@ -263,6 +262,7 @@ test.each([
     await expect.element(button('Reprendre')).toBeVisible();
     seen.push(canEdit());
     await button('Reprendre').click();
+    if (status !== 'E') await button('Reprendre la visite').click();
     await expect.element(button('Valider')).toBeVisible();
     expect([...seen, canEdit()]).toEqual(expected.map((editable) => Array(4).fill(editable)));
   },

@@ -164,6 +164,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   /** Taking the works up again may take up the visit too, a moment after its record. */
   set visit(visit: Visit) {
     this.#visit = visit;
+    this.m_validationBar.visit = visit;
     this.connect(visit, 'update', () => this.#showProgress());
     this.connect(required(visit.get('visitIF'), 'État des lieux'), 'update', () => this.#showProgress());
     this.#showProgress();

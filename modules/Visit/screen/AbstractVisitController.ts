@@ -76,6 +76,15 @@ export default abstract class AbstractVisitController<
     return visit;
   }
 
+  /**
+   * Before a section is taken up: the inspector has agreed that a closed visit goes with it, and would find the section
+   * locked otherwise. `subject` is what the status service changes.
+   */
+  protected async takeUp(visit: Visit, subject: Visit | number | null = visit): Promise<void> {
+    if (!visit.isClosed) return;
+    await this.get('visit/if/visit-process-service', (process) => process.unfinishVisitProcess(subject));
+  }
+
   /** That of the visit's company. */
   async readPriceSchedule(visit: Visit): Promise<ReportSchedule> {
     const [estates, works] = await this.get(['estate-service', 'visit-work-service']);

@@ -4,10 +4,12 @@ import { unlessClosed } from 'core/widget/popup/closed';
 import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import { ignoreDoubleTap } from 'core/widget/pressed';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
+import type Visit from 'visit/base/entity/Visit';
+import mayReopen from './mayReopen';
 import template from './template/SectionBar.html?raw';
 
 interface SectionBarEvents {
-  /** True once the inspector has confirmed; false at once. */
+  /** True once the inspector has confirmed; false at once, unless that takes up a closed visit. */
   validation: [finish: boolean];
 }
 
@@ -21,6 +23,7 @@ export default class SectionBar extends AbstractWidget<SectionBarEvents> {
 
   /** As the question names it: "clés" gives "Validation des clés". */
   subject = '';
+  visit: Visit | undefined;
   /** Asked at each touch, before the question: false leaves the section as it is. */
   isAllowed = (): boolean => true;
 
@@ -45,7 +48,10 @@ export default class SectionBar extends AbstractWidget<SectionBarEvents> {
   async #touched(): Promise<void> {
     ignoreDoubleTap(this.m_button.domNode);
     if (!this.isAllowed()) return;
-    if (this.finished) return this.emit('validation', false);
+    if (this.finished) {
+      if (await mayReopen(this.m_confirmation, this.visit)) this.emit('validation', false);
+      return;
+    }
     const question = `Voulez-vous valider les ${this.subject} de la visite ?`;
     if (await unlessClosed(this.m_confirmation.show(`Validation des ${this.subject}`, question))) {
       this.emit('validation', true);

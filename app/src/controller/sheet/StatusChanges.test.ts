@@ -95,6 +95,7 @@ describe('what the company demands', () => {
     await finish();
     await sheet.hasStatus('V', 'Terminé');
     await button(box).click();
+    await button('Reprendre la visite').click();
     await sheet.hasStatus('E', 'En cours');
     await button('Terminer').click();
     await expect.element(popup('Attention')).toBeVisible();
@@ -108,6 +109,7 @@ describe('what the company demands', () => {
     });
     const mend = await sheet.refuse('UPDATE', 'QN_VISITS');
     await button('Nouvelle adresse vérifiée').click();
+    await button('Reprendre la visite').click();
     await seen('La modification n’a pas pu être enregistrée.');
     await mend();
     await button('Reprendre').click();

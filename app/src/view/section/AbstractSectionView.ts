@@ -26,6 +26,7 @@ export default abstract class AbstractSectionView<E extends Events> extends Abst
 
   set visit(visit: Visit) {
     this.#visit = visit;
+    this.m_sectionBar.visit = visit;
     this.refreshValidation(visit.get('visitIF'));
   }
 

@@ -4,6 +4,7 @@ import SelectInput from 'core/widget/form/input/SelectInput';
 import { leaseOf } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
+import mayReopen from 'visit/screen/mayReopen';
 import type MeetingDetailView from '../MeetingDetailView';
 
 export interface TenantEvents {
@@ -14,6 +15,12 @@ export interface TenantEvents {
   'email-validation-tap': [visit: Visit];
   'new-tenant-address-validation': [visit: Visit];
 }
+
+/** Each with what it ticks in the record. */
+const STEPS = [
+  ['email-validation-tap', 'emailValidated'],
+  ['new-tenant-address-validation', 'newTenantAddressFinished'],
+] as const;
 
 /** What the tenant's card leads to: his form, his agreement, and the controller. */
 export default class TenantPopups {
@@ -33,8 +40,11 @@ export default class TenantPopups {
     view.connect(card, 'insurance-certificate-updated', (isGiven) =>
       view.emit('insurance-certificate-updated', view.visit, isGiven),
     );
-    for (const step of ['email-validation-tap', 'new-tenant-address-validation'] as const) {
-      view.connect(card, step, () => view.emit(step, view.visit));
+    for (const [tap, step] of STEPS) {
+      view.connect(card, tap, async () => {
+        const isUndone = Boolean(view.visit.get('visitIF')?.get(step));
+        if (!isUndone || (await mayReopen(view.m_confirmationPopup, view.visit))) view.emit(tap, view.visit);
+      });
     }
   }
 
