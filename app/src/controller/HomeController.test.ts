@@ -166,6 +166,37 @@ test('a transfer that fails is told and opens nothing; the next try mends it', a
   expect(await home.rooms()).toEqual([ROOM.kitchen]);
 });
 
+test('a transfer that was cut off is taken up again unasked; one that fails twice need not be', async () => {
+  const home = await openHome({ QN_VISIT_ROOMS: [{ ...KITCHEN, ID: 3, ID_ROOM: ROOM.hall }] });
+  const mend = await home.refuse('INSERT', 'QN_VISIT_ROOMS', `NEW.ID_ROOM = ${ROOM.kitchen}`);
+  const failures = () => page.getByText('Le transfert n’a pas abouti ;').elements().length;
+  for (const failed of [1, 2]) {
+    await openButton.click();
+    await expect.poll(failures).toBe(failed);
+    await home.arriveAt('Home');
+  }
+  expect(await home.rooms()).toEqual([ROOM.hall]);
+  await openButton.click();
+  await expect.element(question).toHaveTextContent('n’a pas abouti la dernière fois');
+  expect(question.element().textContent).not.toContain('sera remplacé');
+  await mend();
+  await question.getByRole('button', { name: 'Lancer le transfert' }).click();
+  await home.opened();
+  expect(await home.rooms()).toEqual([ROOM.hall, ROOM.kitchen]);
+});
+
+test('a visit whose transfer can’t even begin is opened without it at the next touch', async () => {
+  const home = await openHome();
+  await home.db.query(`DELETE FROM QN_VISITS_IF WHERE ID = ${MOVE_IN}`);
+  await openButton.click();
+  await expect.element(page.getByText('Le transfert n’a pas abouti')).toBeInTheDocument();
+  await home.arriveAt('Home');
+  await openButton.click();
+  await question.getByRole('button', { name: 'Sans transfert' }).click();
+  await home.opened();
+  expect(await home.writes()).toEqual([]);
+});
+
 test('a screen that the browser’s arrows lead to in the middle of a transfer shows its outcome', async () => {
   await Promise.all([import('app/controller/MeetingDetailController'), import('app/view/MeetingDetailView')]);
   const home = await openHome();

@@ -5,7 +5,7 @@ import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import Drafts from 'visit/comment/Drafts';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
-import { awaitsTransfer, holdsWork, transfer } from 'visit/screen/transfer';
+import { awaitsTransfer, hasFailed, holdsWork, markFailed, transfer, wasCutOff } from 'visit/screen/transfer';
 import type HomeView from 'app/view/HomeView';
 
 /** The day of the visit that was opened last. */
@@ -66,16 +66,22 @@ export default class HomeController extends AbstractVisitController<'Home'> {
 
   /** Whether the visit can be opened: after its transfer, or without one that the inspector has refused. */
   async #carryOver(view: HomeView, previous: Visit, visit: Visit): Promise<boolean> {
-    let replacesWork = false;
+    const failedBefore = hasFailed(this, visit);
+    // As long as that is not known.
+    let replacesWork = true;
     const examine = async () => {
       // A large home takes a while to look through.
       void this.showProgressIndicator();
       replacesWork = await holdsWork(this, visit);
     };
-    if (!(await this.attempt(examine, { failure: FAILURE.READ }))) return false;
-    if (replacesWork || previous.get('status') !== VISIT_STATUS.VALIDATED) {
+    if (!(await this.attempt(examine, { failure: FAILURE.READ })) && !failedBefore) {
+      markFailed(this, visit);
+      return false;
+    }
+    const isHarmless = !replacesWork && previous.get('status') === VISIT_STATUS.VALIDATED;
+    if (failedBefore || !(isHarmless || wasCutOff(visit))) {
       this.hideProgressIndicator();
-      const question = view.displayVisitCopyConfirmationPopup(previous, replacesWork);
+      const question = view.displayVisitCopyConfirmationPopup(previous, replacesWork, failedBefore);
       if (!(await unlessClosed(question))) return true;
     }
     return transfer(this, previous, visit, 'Transfert de la visite précédente…');

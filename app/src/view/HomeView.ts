@@ -134,8 +134,12 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     return card;
   }
 
-  displayVisitCopyConfirmationPopup(previous: Visit, replacesWork = false): Promise<true> {
-    return this.m_transferPopup.offerFrom(previous, replacesWork);
+  displayVisitCopyConfirmationPopup(
+    previous: Visit,
+    replacesWork = false,
+    failedBefore = false,
+  ): Promise<true> {
+    return this.m_transferPopup.offerFrom(previous, replacesWork, failedBefore);
   }
 
   popupRepositioning(): void {

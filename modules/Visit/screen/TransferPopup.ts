@@ -15,10 +15,12 @@ export default class TransferPopup extends ConfirmationPopup<'popup-cancel'> {
   }
 
   /** Seen from the visit that would be filled. */
-  offerFrom(previous: Visit, replacesWork: boolean): Promise<true> {
+  offerFrom(previous: Visit, replacesWork: boolean, failedBefore = false): Promise<true> {
     const isValidated = previous.get('status') === VISIT_STATUS.VALIDATED;
     return this.#offer('précédente', previous, replacesWork, [
       !isValidated && 'Cette visite précédente n’est pas terminée.',
+      failedBefore &&
+        'Le transfert n’a pas abouti la dernière fois : sans transfert, la visite s’ouvre telle qu’elle est.',
       replacesWork && 'Ce qui a déjà été saisi dans la visite à ouvrir sera remplacé.',
     ]);
   }

@@ -2,7 +2,7 @@ import { unlessClosed } from 'core/widget/popup/closed';
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
 import { FAILURE } from 'visit/screen/AbstractVisitController';
-import { awaitsTransfer, holdsWork, transfer } from 'visit/screen/transfer';
+import { awaitsTransfer, holdsWork, transfer, wasCutOff } from 'visit/screen/transfer';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
 import type MeetingDetailController from '../MeetingDetailController';
 
@@ -65,6 +65,7 @@ export default class StatusChanges {
   }
 
   async #isTransferWanted(next: Visit): Promise<boolean> {
+    if (wasCutOff(next)) return true;
     let isWanted = false;
     const ask = async () => {
       const replacesWork = await holdsWork(this.#screen, next);

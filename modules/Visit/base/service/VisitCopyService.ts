@@ -60,10 +60,10 @@ export default class VisitCopyService {
   /**
    * Both visits are read whole before anything is written; then each row is a write of its own, and `transferFinished`
    * the last. A transfer that was cut off is mended by running it again. The given objects are left as they are: whoever
-   * shows the destination reads it anew, after a failure too.
+   * shows the destination reads it anew, after a failure too. `begin` runs between the reads and the first write.
    */
-  copyVisit(source: Visit, destination: Visit): Promise<void> {
-    return this.#transfers.run(() => this.#transfer(source.get('id'), destination.get('id')));
+  copyVisit(source: Visit, destination: Visit, begin?: () => Promise<unknown>): Promise<void> {
+    return this.#transfers.run(() => this.#transfer(source.get('id'), destination.get('id'), begin));
   }
 
   /** Whether an inspector has recorded anything in the visit, which a transfer into it would replace. */
@@ -88,7 +88,11 @@ export default class VisitCopyService {
     if (photo) await this.#services['visit-file-service'].copyPhoto(photo, destination);
   }
 
-  async #transfer(idSource: number | null, idDestination: number | null): Promise<void> {
+  async #transfer(
+    idSource: number | null,
+    idDestination: number | null,
+    begin?: () => Promise<unknown>,
+  ): Promise<void> {
     const time = new Time('visitCopyService', true);
     time.message('start copyVisit');
     const settings = settingsFor(
@@ -100,6 +104,7 @@ export default class VisitCopyService {
       this.#services['visit-store'].find([idSource]),
     ]);
     const day = getDate(visits.get(idSource)?.get('visitDate'));
+    await begin?.();
     await copyRecord(from.record, into.record, settings);
     await this.#services['visit/discount-keeper'].keep(into.record, () =>
       new HomeTransfer(this.#services, settings).copy(from.home, into.home, day),
