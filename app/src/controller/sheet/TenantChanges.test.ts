@@ -16,9 +16,9 @@ const tab = (name: string) => page.getByRole('tab', { name });
 const modify = () => button('Modifier les informations du locataire').click();
 const card = () => page.getByRole('article').filter({ hasText: 'Date d’entrée' });
 
-test('the form is saved, shown on the card, and validates the new address', async () => {
+test('the form is saved, shown on the card, and verifies the new address but not another e-mail', async () => {
   const sheet = await openSheet({
-    record: { ID_LEAVING_REASON: 1, NEW_TENANT_PHONE: '0261910102' },
+    record: { ID_LEAVING_REASON: 1, NEW_TENANT_PHONE: '0261910102', EMAIL_VALIDATED: 1 },
     tables: { QN_LEAVING_REASONS, QNR_IDENTITES: [{ ID: 21, NOM: 'Lenoir', SUBSCRIPTION: 1 }] },
   });
   await modify();
@@ -38,6 +38,7 @@ test('the form is saved, shown on the card, and validates the new address', asyn
     NEW_TENANT_SMS_ALLOWED: 1,
     NEW_TENANT_EMAIL_ALLOWED: 0,
     NEW_TENANT_ADDRESS_FINISHED: 1,
+    EMAIL_VALIDATED: 0,
   });
   for (const text of [
     'Représenté par <b>Roux',
@@ -47,6 +48,10 @@ test('the form is saved, shown on the card, and validates the new address', asyn
   ]) {
     await expect.element(card()).toHaveTextContent(text);
   }
+  await modify();
+  await field('Téléphone domicile').fill('0999');
+  await button('Ok').click();
+  await expect.poll(sheet.record).toMatchObject({ NEW_TENANT_PHONE: '0999', NEW_TENANT_ADDRESS_FINISHED: 1 });
 });
 
 test('the form keeps its mistakes in sight, and has no extranet for who has not subscribed', async () => {
@@ -76,13 +81,16 @@ test.each([
   ['is taken away when none is chosen', 1, null],
   ['stays when the office no longer lists it', 9, 9],
 ])('a leaving reason %s', async (_name, ID_LEAVING_REASON, stored) => {
-  const sheet = await openSheet({ record: { ID_LEAVING_REASON }, tables: { QN_LEAVING_REASONS } });
+  const sheet = await openSheet({
+    record: { ID_LEAVING_REASON, EMAIL_VALIDATED: 1 },
+    tables: { QN_LEAVING_REASONS },
+  });
   await modify();
   await field('Motif de départ').selectOptions('Sélection du motif de départ');
   await button('Ok').click();
-  await expect
-    .poll(sheet.record)
-    .toMatchObject({ ID_LEAVING_REASON: stored, NEW_TENANT_ADDRESS_FINISHED: 1 });
+  await expect.poll(() => sheet.writes()).toEqual(['UPDATE QN_VISITS_IF']);
+  expect(await sheet.record()).toMatchObject({ ID_LEAVING_REASON: stored, EMAIL_VALIDATED: 1 });
+  expect((await sheet.record())?.['NEW_TENANT_ADDRESS_FINISHED']).toBeFalsy();
   await expect.element(card()).not.toHaveTextContent('Mutation');
 });
 

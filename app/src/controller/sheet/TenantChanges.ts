@@ -11,9 +11,7 @@ export default class TenantChanges {
 
   constructor(screen: AbstractVisitController, view: MeetingDetailView) {
     this.#screen = screen;
-    screen.connect(view, 'tenantInfos-modify', async (record, onSuccess) => {
-      if (await this.#save(record)) onSuccess();
-    });
+    screen.connect(view, 'tenantInfos-modify', (record) => this.#save(record));
     screen.connect(view, 'favorable-transfer-updated', (visit, isFavorable) =>
       this.#mark(visit, 'favorableTransfer', isFavorable),
     );

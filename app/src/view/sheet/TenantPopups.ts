@@ -9,7 +9,7 @@ import type MeetingDetailView from '../MeetingDetailView';
 
 export interface TenantEvents {
   /** The record holds the values of the form, not yet saved. */
-  'tenantInfos-modify': [record: VisitIF, onSuccess: () => void];
+  'tenantInfos-modify': [record: VisitIF];
   'favorable-transfer-updated': [visit: Visit, isFavorable: boolean];
   'insurance-certificate-updated': [visit: Visit, isGiven: boolean];
   'email-validation-tap': [visit: Visit];
@@ -66,9 +66,11 @@ export default class TenantPopups {
     const reasons = popup.formWidget?.find('idLeavingReason', SelectInput).options;
     const idReason = record.get('idLeavingReason');
     if (!reasons?.has(String(idReason))) values['idLeavingReason'] ??= idReason;
-    view.emit('tenantInfos-modify', record.fromArray(values), () =>
-      view.emit('new-tenant-address-validation', view.visit),
-    );
+    // A new address is verified as it is written down; another e-mail address has yet to be.
+    if (values['newTenantAddress1'] || values['newTenantCity']) values['newTenantAddressFinished'] = 1;
+    if ((values['newTenantEmail'] || null) !== (record.get('newTenantEmail') || null))
+      values['emailValidated'] = 0;
+    view.emit('tenantInfos-modify', record.fromArray(values));
   }
 
   /** No sooner than it is asked for: most openings of the sheet never need its seventeen fields. */
