@@ -184,6 +184,18 @@ test('a closed visit is previewed but not printed; a preview that fails says so'
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
+test.each([
+  ['PRINT_VALIDATED_ONLY', true],
+  ['PRINT_WITH_NEW_GENERAL_STATE', false],
+])('with %s on, the inspector is warned of states that will not be printed: %s', async (key, isWarned) => {
+  const given = movedOut()['QN_VISIT_ROOM_COMPONENTS'] ?? [];
+  const QN_VISIT_ROOM_COMPONENTS = given.map((row) => ({ ...row, FINISHED: Number(row['ID'] === 205) }));
+  await openPrinting({ QNM_APPLICATION_PARAMS: [parameter(key, '1')], QN_VISIT_ROOM_COMPONENTS });
+  const warning = page.getByText(/ne ser(a|ont) pas imprimé/);
+  if (isWarned) await expect.element(warning).toHaveTextContent(/^5 éléments ont un état/);
+  expect(warning.element().checkVisibility()).toBe(isWarned);
+});
+
 test('a company that signs on paper, one document at a time, has neither previews nor joined editions', async () => {
   const screen = await openPrinting({ QNM_APPLICATION_PARAMS: [parameter('PRINT_MULTI_PARTS', '0')] });
   await button('Constat').click();

@@ -3,6 +3,7 @@ import type { Services } from 'orvane/manager/ServiceManager';
 import plainReason from 'orvane/tool/plainReason';
 import type { Signatures } from 'edition/adapter/PrintAdapterAbstract';
 import { DOCUMENTS } from 'edition/EDL/const/documents';
+import { countUnprinted } from 'edition/EDL/report/printFilter';
 import type { Choices } from 'edition/EDL/report/Report';
 import type PrintSelectionView from 'edition/EDL/view/PrintSelectionView';
 import type { MenuEntry } from 'edition/widget/menu/PrintSelectionMenu';
@@ -45,6 +46,7 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     view.switchReadOnly(visit);
     // Nothing is printed before it is known what that would overwrite.
     await this.#showStatuses(view, visit);
+    if (!visit.isClosed) await this.attempt(() => this.#warnOfGaps(view, visit), { failure: FAILURE.READ });
     this.connect(view, 'print', (signatures, entries) => this.#print(view, visit, signatures, entries));
     if (isNumericSign) this.connect(view, 'preview', (label) => this.#preview(view, label));
   }
@@ -136,6 +138,12 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     const record = visit.get('visitIF');
     if (record) await this.get('visit-file-service', (files) => files.findVisitFichier(record));
     view.printStatus = record?.get('visitFichiers') ?? [];
+  }
+
+  /** States that were given to many elements at once are on none of them validated. */
+  async #warnOfGaps(view: PrintSelectionView, visit: Visit): Promise<void> {
+    const [graph, parameters] = await this.get(['visit/visit-info-service', 'visit/if/parameter-manager']);
+    view.unprintedStates = await countUnprinted(await graph.getVisitContent(visit), parameters);
   }
 
   async #leave(): Promise<void> {

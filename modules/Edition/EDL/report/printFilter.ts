@@ -1,5 +1,6 @@
 import type Visit from 'visit/base/entity/Visit';
-import type { Inspected } from 'visit/estate/elements';
+import { childrenOf, elementsFrom, type Inspected, type VisitChildElement } from 'visit/estate/elements';
+import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type ParameterManager from 'visit/invOfFix/service/ParameterManager';
 import { newObservationsOf } from './observations';
 
@@ -10,18 +11,36 @@ const NO_DATE = new Set([null, '', '0000-00-00', '0000/00/00']);
  * prints only what has been looked at, all that has not. A room or a trade stays for the sake of what it holds.
  */
 export async function filterPrinted(visit: Visit, parameters: ParameterManager): Promise<void> {
-  const isEligible = await eligibilityFor(visit, parameters);
+  const isPrinted = await printRuleFor(visit, parameters);
   const rooms = visit.get('visitEstate.visitRooms');
   for (const room of rooms ?? []) {
     const trades = room.get('visitRoomBuildingTrades');
     for (const trade of trades ?? []) {
       const components = trade.get('visitRoomComponents');
-      for (const component of components ?? [])
-        if (isObsolete(component) || !isEligible(component)) components?.remove(component);
-      if (!isEligible(trade) && !components?.length) trades?.remove(trade);
+      for (const component of components ?? []) if (!isPrinted(component)) components?.remove(component);
+      if (!isPrinted(trade)) trades?.remove(trade);
     }
-    if (isObsolete(room) || (!isEligible(room) && !trades?.length)) rooms?.remove(room);
+    if (!isPrinted(room)) rooms?.remove(room);
   }
+}
+
+/** How many elements in service have a state that will not be on paper, because of how the company prints. */
+export async function countUnprinted(visit: Visit, parameters: ParameterManager): Promise<number> {
+  const isPrinted = await printRuleFor(visit, parameters);
+  const rooms = [...(visit.get('visitEstate.visitRooms') ?? [])].filter((room) => !isObsolete(room));
+  const isLeftOut = (element: VisitChildElement) =>
+    hasState(element) && !isObsolete(element) && !isPrinted(element);
+  return rooms.flatMap(elementsFrom).filter(isLeftOut).length;
+}
+
+async function printRuleFor(
+  visit: Visit,
+  parameters: ParameterManager,
+): Promise<(element: VisitChildElement) => boolean> {
+  const isEligible = await eligibilityFor(visit, parameters);
+  const isPrinted = (element: VisitChildElement): boolean =>
+    !isObsolete(element) && (isEligible(element) || childrenOf(element).some(isPrinted));
+  return isPrinted;
 }
 
 async function eligibilityFor(
@@ -36,10 +55,16 @@ async function eligibilityFor(
   if (!whenFinished && !withState && !withObservation) return () => true;
   return (element) =>
     (whenFinished && Boolean(element.get('finished'))) ||
-    (withState && Boolean(element.get('generalState'))) ||
+    (withState && hasState(element)) ||
     (withObservation && newObservationsOf(element).length > 0);
 }
 
-function isObsolete(element: { get(name: 'decommissioningDate'): string | null }): boolean {
-  return !NO_DATE.has(element.get('decommissioningDate'));
+function hasState(element: Inspected): boolean {
+  return Boolean(element.get('generalState'));
+}
+
+function isObsolete(element: VisitChildElement): boolean {
+  if (element instanceof VisitRoomBuildingTrade) return false;
+  const dated: { get(name: 'decommissioningDate'): string | null } = element;
+  return !NO_DATE.has(dated.get('decommissioningDate'));
 }

@@ -56,6 +56,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   i_previewBox!: HTMLElement;
   i_preview!: HTMLElement;
   i_readOnly!: HTMLElement;
+  i_unprinted!: HTMLElement;
   i_error!: HTMLElement;
   /** The documents whose signatures are still to reach paper. */
   #signed: string | undefined;
@@ -96,6 +97,15 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
       const reference = references.find((each) => PDF_TYPE[each] === row.get('type'));
       if (reference) this.m_printSelectionMenu.setPrintStatus(reference, statuses[row.get('status') ?? '']);
     }
+  }
+
+  /** How many elements have a state that no document will show. */
+  set unprintedStates(count: number) {
+    this.i_unprinted.textContent =
+      count > 1
+        ? `${count} éléments ont un état mais ne sont pas validés : ils ne seront pas imprimés.`
+        : '1 élément a un état mais n’est pas validé : il ne sera pas imprimé.';
+    this.i_unprinted.parentElement?.toggleAttribute('hidden', count === 0);
   }
 
   set preview(page: HTMLElement | null) {
