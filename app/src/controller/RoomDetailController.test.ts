@@ -196,10 +196,13 @@ describe('states', () => {
     await stored(COMPONENTS, 'ID, ID_GENERAL_STATE, FINISHED').toContain(row);
   });
 
-  test('a tick gives a component its previous state, and a room none', async () => {
+  test('a tick gives a component its previous state, a room none, and tells what has none below it', async () => {
     const { stored } = await openRooms();
-    for (const name of ['Porte', 'Fenêtre', 'Robinet']) await button('Terminé', line(name)).click();
+    for (const name of ['Porte', 'Fenêtre', 'Robinet', 'Plomberie'])
+      await button('Terminé', line(name)).click();
+    await told('Plomberie : 1 élément n’a pas d’état.');
     await button('Pièce terminée', line('Cuisine')).click();
+    await told('Cuisine : 2 éléments n’ont pas d’état.');
     await stored('QN_VISIT_ROOMS', 'ID_GENERAL_STATE, FINISHED').toEqual(['3,0', ',1']);
     await stored(COMPONENTS, 'ID_GENERAL_STATE, FINISHED').toEqual(['1,1', '3,0', ',1']);
   });

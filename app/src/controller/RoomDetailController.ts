@@ -7,7 +7,14 @@ import type Visit from 'visit/base/entity/Visit';
 import type VisitGraph from 'visit/base/service/VisitInfoService';
 import CommentEditor from 'visit/comment/CommentEditor';
 import Drafts from 'visit/comment/Drafts';
-import { elementsFrom, levelOf, roomOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
+import {
+  elementsFrom,
+  kindOf,
+  levelOf,
+  roomOf,
+  type Inspected,
+  type VisitChildElement,
+} from 'visit/estate/elements';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeForm';
@@ -129,7 +136,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.connect(view, 'visitRoom-selected', (room) => this.#show(room));
     this.connect(view, 'visitRoomChild-details', (element) => this.#goToWorks(element));
 
-    this.connect(view, 'visitRoom-validation', (room) => this.#save(room));
+    this.connect(view, 'visitRoom-validation', (room) => this.#saveTick(room));
     this.connect(view, 'visitRoom-update', (room) => this.#save(room));
     this.connect(view, 'visitRoomComponent-update', (component) => this.#save(component));
     this.connect(view, 'visitRoomChild-validation', (element) => this.#saveTick(element));
@@ -150,12 +157,21 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     return this.attempt(() => this.#graph.saveVisitChildElement(element), { restore: element });
   }
 
-  /** A tick on what has no state says that nothing has changed since the visit before. */
-  #saveTick(element: VisitChildElement): Promise<boolean> {
+  /** A tick on a trade or a component without a state says that nothing has changed since the visit before. */
+  async #saveTick(element: VisitChildElement): Promise<void> {
     const inspected: Inspected = element;
     const previous = inspected.get('prevGeneralState');
-    if (previous && !inspected.get('idGeneralState')) inspected.set('generalState', previous);
-    return this.#save(element);
+    if (previous && !inspected.get('idGeneralState') && !(element instanceof VisitRoom))
+      inspected.set('generalState', previous);
+    if ((await this.#save(element)) && inspected.get('finished')) this.#tellOfGaps(element);
+  }
+
+  /** What lies under a tick is not ticked with it, and without a state nothing of it is printed. */
+  #tellOfGaps(holder: VisitChildElement): void {
+    const isBare = (element: Inspected) => element !== holder && !element.get('idGeneralState');
+    const count = elementsFrom(holder).filter(isBare).length;
+    const gap = count > 1 ? `${count} éléments n’ont pas d’état.` : '1 élément n’a pas d’état.';
+    if (count > 0) this.pushNotification(`${kindOf(holder).label} : ${gap}`, 'WARNING');
   }
 
   async #askState(element: VisitChildElement, title: string | null = null): Promise<void> {
