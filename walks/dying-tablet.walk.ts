@@ -3,7 +3,7 @@ import { join, resolve } from 'node:path';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { accounts, demonstration } from '../back-office/demonstration/index.ts';
-import { visitNumbers } from '../back-office/demonstration/visitNumbers.ts';
+import { transferPairs, visitNumbers } from '../back-office/demonstration/visitNumbers.ts';
 import { startBackOffice, type BackOffice, type Fault } from '../back-office/server.ts';
 import { smallAgency } from '../back-office/testing/agency.ts';
 import { findBrowser } from '../scripts/browser.mjs';
@@ -13,13 +13,16 @@ import {
   changeServer,
   confirm,
   exportAll,
+  findVisit,
   goTo,
   keptOnDevice,
+  openVisit,
   restored,
   see,
   setServer,
   signIn,
   synchronise,
+  tap,
   touch,
   turnTo,
 } from './gestures.ts';
@@ -142,14 +145,7 @@ test('a tablet that dies as a restore begins keeps no old work under the name of
 });
 
 test('a half-written observation outlives the tablet with its picture, and is offered again on its element', async () => {
-  await tablet.close();
-  await office.close();
-  const agency = () => ({ accounts, tables: demonstration(new Date()) });
-  office = await startBackOffice({ agency, folder: join(folder, 'demonstration') });
-  await switchOn();
-  await setServer();
-  await synchronise('claire', 'visite');
-  await see('Synchronisation réussie');
+  await joinDemonstration();
   await keptOnDevice();
   const [visit] = office.database.all('SELECT ID FROM QN_VISITS WHERE LABEL = ?', visitNumbers.begun);
   const openRooms = () => goTo('RoomDetail', Number(visit?.['ID']));
@@ -176,11 +172,45 @@ test('a half-written observation outlives the tablet with its picture, and is of
   await expect.poll(draftsOnDisk).toBe('[]');
 });
 
+test('a tablet that dies during a transfer takes it up again unasked, until it is whole', async () => {
+  await joinDemonstration();
+  await tap('Retour');
+  const [before, after] = transferPairs['PO-O'];
+  for (const table of [ROOMS, 'QN_VISIT_ROOM_COMPONENTS']) {
+    await arriveAt('Home');
+    const silence = await silenceDatabaseAt(`INSERT INTO \`${table}\``);
+    await tap("Accéder à l'état des lieux", await findVisit(after));
+    await expect.poll(silence.isReached).toBe(true);
+    await dieAndStartAgain();
+    await signIn('claire', 'visite');
+  }
+  await arriveAt('Home');
+  await openVisit(after);
+  await tap('Retour');
+  await tap('Synchroniser');
+  await tap('Démarrer');
+  await see('Synchronisation réussie');
+  expect(componentsOf(after)).toEqual(componentsOf(before));
+});
+
+/** For what the small agency is too small for: the tablet is then Claire's of the demonstration. */
+async function joinDemonstration(): Promise<void> {
+  await tablet.close();
+  await office.close();
+  const agency = () => ({ accounts, tables: demonstration(new Date()) });
+  office = await startBackOffice({ agency, folder: join(folder, 'demonstration') });
+  await switchOn();
+  await setServer();
+  await synchronise('claire', 'visite');
+  await see('Synchronisation réussie');
+}
+
 async function switchOn({ offline = false } = {}): Promise<void> {
   asked = [];
   fault = () => undefined;
   tablet = await chromium.launchPersistentContext(join(folder, 'tablet'), {
     executablePath: findBrowser(),
+    hasTouch: true,
     offline,
   });
   page = turnTo(await tablet.newPage());
@@ -250,6 +280,18 @@ async function silenceDatabaseAt(statement: string): Promise<{ isReached: () => 
     return state;
   }, statement);
   return { isReached: () => silence.evaluate(({ isReached }) => isReached) };
+}
+
+/** At the office: each with its room. */
+function componentsOf(visit: string): object[] {
+  return office.database.all(
+    `SELECT ID_ROOM, ID_COMPONENT FROM QN_VISIT_ROOM_COMPONENTS component
+     JOIN QN_VISIT_ROOMS room ON room.ID = component.ID_VISIT_ROOM
+     JOIN QN_VISIT_ESTATES home ON home.ID = room.ID_VISIT_ESTATE
+     JOIN QN_VISITS visit ON visit.ID = home.ID_VISIT AND visit.LABEL = ?
+     ORDER BY ID_ROOM, ID_COMPONENT`,
+    visit,
+  );
 }
 
 /** The journal's line of a new row. */
