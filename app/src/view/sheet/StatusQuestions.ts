@@ -55,7 +55,7 @@ export default class StatusQuestions {
       ? ['Impossible de valider la visite', `Vous avez ${wrongWorks} bordereau${s} obsolète${s}`]
       : ['Attention', UNFINISHED];
     const list = lacks.map((lack) => markup`<li>${lack}</li>`);
-    void this.#view.showMessage(title, markup`<p>${reason}</p><ul class="lacks">${list}</ul>`);
+    void this.#view.showMessage(title, markup`<p>${reason}</p><ul class="lacks" tabindex="0">${list}</ul>`);
   }
 
   async validate(codes: Omit<Prints, 'visitFichiers'>, obsoletePrices: number): Promise<void> {
