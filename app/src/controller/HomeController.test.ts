@@ -187,7 +187,9 @@ test('a transfer that was cut off is taken up again unasked; one that fails twic
 
 test('a visit whose transfer can’t even begin is opened without it at the next touch', async () => {
   const home = await openHome();
-  await home.db.query(`DELETE FROM QN_VISITS_IF WHERE ID = ${MOVE_IN}`);
+  const copies = await home.services.get('visit-copy-service');
+  const failing = vi.spyOn(copies, 'copyVisit').mockRejectedValue(new Error('unreadable'));
+  onTestFinished(() => failing.mockRestore());
   await openButton.click();
   await expect.element(page.getByText('Le transfert n’a pas abouti')).toBeInTheDocument();
   await home.arriveAt('Home');
