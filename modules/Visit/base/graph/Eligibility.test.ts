@@ -87,9 +87,9 @@ test.each<[string, Tables[], number[]]>([
     [reports, supplier],
   ],
   [
-    'of two with the reference for reports, the first',
+    'of two with the reference for reports, the later',
     [schedule(supplier, { REFERENCE: 'EDL' })],
-    [reports, supplier],
+    [supplier, reports],
   ],
   [
     'a reference that names none puts none first',
