@@ -1,8 +1,8 @@
 import type { Company } from './companies.ts';
 import type Register from './Register.ts';
-import { referenceSchedules } from './works.ts';
+import { REPORT_SCHEDULE } from './works.ts';
 
-/** How each company wants its inspectors to work, the second in all things unlike the first; "1" switches a rule on. */
+/** How each company wants its inspectors to work, the second unlike the first in all but one name; "1" switches a rule on. */
 const parameters = {
   // Signing in to change the device's settings
   PROTECTED_CONFIG: { RH: '1', LE: '0' },
@@ -19,7 +19,7 @@ const parameters = {
   SHOW_COMPONENT_LOCALIZATION: { RH: '1', LE: '0' },
 
   // Works and keys
-  BORDEREAU_EDL: referenceSchedules,
+  BORDEREAU_EDL: { RH: REPORT_SCHEDULE, LE: REPORT_SCHEDULE },
   TENANT_WORK_MODE: { RH: 'NORMAL', LE: 'SUPPLIER_PRICE' },
   ARTICLE_COMPONENT_DEFAULT: { RH: '0', LE: '1' },
   ORDER_WORK_PRESETTED: { RH: '0', LE: '1' },

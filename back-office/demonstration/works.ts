@@ -18,8 +18,8 @@ export interface Works {
   articles: Record<string, number>;
 }
 
-/** The reference by which each company's parameters name its schedule for condition reports. */
-export const referenceSchedules = { RH: 'BPU-EDL', LE: 'LE-DEMANDES' };
+/** The reference by which the parameters of both companies name their schedule for condition reports. */
+export const REPORT_SCHEDULE = 'BPU-EDL';
 
 interface Schedule {
   code: string;
@@ -39,7 +39,7 @@ const tariffs: Record<CompanyCode, Tariff> = {
   RH: {
     prefix: '',
     charged: 'own',
-    own: { code: referenceSchedules.RH, label: 'Bordereau état des lieux', hourly: 38.5 },
+    own: { code: REPORT_SCHEDULE, label: 'Bordereau état des lieux', hourly: 38.5 },
     former: { code: 'BPU-ANCIEN', label: 'Ancien bordereau état des lieux', hourly: 33 },
     contractor: { code: 'ENTRETIEN', label: 'Marché entretien courant', hourly: 44 },
     painter: { code: 'PEINTURE-SOLS', label: 'Marché peinture et sols', hourly: 41 },
@@ -47,7 +47,7 @@ const tariffs: Record<CompanyCode, Tariff> = {
   LE: {
     prefix: 'E-',
     charged: 'contractor',
-    own: { code: referenceSchedules.LE, label: 'Demandes de travaux', hourly: 36 },
+    own: { code: 'LE-DEMANDES', label: 'Demandes de travaux', hourly: 36 },
     former: { code: 'LE-REGIE', label: 'Ancienne régie', hourly: 31 },
     contractor: { code: 'LE-MULTI', label: 'Sèvre Multiservices', hourly: 46.5 },
     painter: { code: 'LE-PEINTURE', label: 'Peintures Guilbaud et fils', hourly: 39.8 },
@@ -164,18 +164,18 @@ export function addWorks({
   const [now, before] = [calendar.priceChange(), calendar.priceChange(2)];
   const tariff = tariffs[company.code];
 
-  const schedule = ({ code, label }: Schedule, active = 1) =>
+  const schedule = ({ code, label }: Schedule, reference = code, active = 1) =>
     register.add('QN_PRICE_SCHEDULES', {
       ID_SOCIETE: company.id,
       CODE: code,
       LABEL: label,
       ACTIVE: active,
-      REFERENCE: code,
+      REFERENCE: reference,
     });
-  const own = schedule(tariff.own);
+  const own = schedule(tariff.own, REPORT_SCHEDULE);
   const contractor = schedule(tariff.contractor);
   const painter = schedule(tariff.painter);
-  const former = schedule(tariff.former, 0);
+  const former = schedule(tariff.former, REPORT_SCHEDULE, 0);
 
   const price = (on: number, item: Article, hourlyCost: number, start: string, end = NO_DATE): Price => {
     const line = register.addReferenced('QN_PRICE_SCHEDULE_LINES', {
