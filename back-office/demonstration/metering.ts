@@ -115,11 +115,16 @@ const rings: Record<string, string> = {
 
 const FORMER_LEVEL = 0.96;
 
+/** What a unit costs in each programme, beside the prices above. */
+const levels: Record<string, number> = { QV: 1, CV: 1.12, RP: 1.35, SA: 1.2, TR: 1.07 };
+/** The programme whose new prices come two weeks after those of the others. */
+const LATE = 'RP';
+
 const natures = { O: 1, P: 2 };
 
 /** Kinds of key and meter, and what a unit of water or heat has cost since when, and will next year. */
 export function addMeasures(register: Register, calendar: Calendar, pictograms: Pictograms): void {
-  const programmes = register.where('QN_PATRIMOINES', { TYPE: 'P' }).map((estate) => Number(estate['ID']));
+  const programmes = register.where('QN_PATRIMOINES', { TYPE: 'P' });
   for (const [code, label, price] of keys) {
     const id = register.addReferenced('QN_KEYS', { CODE: code, LABEL: label, PRICE: price });
     pictograms.attach('key', code, 'QN_KEYS', id);
@@ -134,13 +139,15 @@ export function addMeasures(register: Register, calendar: Calendar, pictograms: 
       ID_METER_TYPE_NATURE: natures[nature],
     });
     pictograms.attach('meter', code, 'QN_METER_TYPES', id);
-    for (const programme of programmes) {
+    for (const { ID, CODE } of programmes) {
+      const code = String(CODE);
       [0.91, FORMER_LEVEL, 1, 1.04].forEach((level, rank) => {
+        const day = calendar.priceChange(4 - 2 * rank);
         register.add('QN_METER_PRICING', {
           ID_METER_TYPE: id,
-          ID_PATRIMOINE: programme,
-          DATE: calendar.priceChange(4 - 2 * rank),
-          UNIT_PRICE: priceAt(price, level),
+          ID_PATRIMOINE: ID ?? null,
+          DATE: code === LATE ? day.replace(/01$/, '15') : day,
+          UNIT_PRICE: priceAt(priceIn(code, price), level),
         });
       });
     }
@@ -151,8 +158,9 @@ export function addMeasures(register: Register, calendar: Calendar, pictograms: 
 export function addMeters({ register, calendar, chance }: Office, home: Home, tenancy: Tenancy): Meter[] {
   const house = home.type.startsWith('M');
   const codes = home.type === 'GAR' ? ['ELE'] : house ? ['EF', 'ELE', 'GAZ'] : ['EF', 'EC', 'CHA', 'ELE'];
-  return meterTypes.flatMap(({ code, label, nature, monthly, price, location }, rank) => {
+  return meterTypes.flatMap(({ code, label, nature, monthly, price: usual, location }, rank) => {
     if (!codes.includes(code)) return [];
+    const price = priceIn(home.programme, usual);
     const daily = (monthly / 30) * (home.area / 60) * (chance.whole(85, 115) / 100);
     const indexOn = (day: string) => Math.round(daily * daysBetween(home.commissioned, day));
     const number = `${chance.digits(2)}${code.charAt(0)}${chance.digits(6)}`;
@@ -198,6 +206,10 @@ export function keyRings(home: Home): KeyRing[] {
     code,
     count,
   }));
+}
+
+function priceIn(programme: string, price: number): number {
+  return priceAt(price, named(levels, programme));
 }
 
 function priceAt(price: number, level: number): number {
