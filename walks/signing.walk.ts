@@ -26,6 +26,7 @@ const DOCUMENTS = [
 
 test('today’s move-out is settled, signed by both as one document, and the office holds the same bytes', async () => {
   const idVisit = day.idOf(visitNumbers.moveOut);
+  const [tenant] = day.rows('SELECT FIRST_NAME, LAST_NAME FROM QN_VISITS_IF WHERE ID = ?', idVisit);
   page = await day.newDevice();
   // Nothing has been printed yet: the engines and their fonts must be on the device all the same.
   await page.reload();
@@ -67,7 +68,7 @@ test('today’s move-out is settled, signed by both as one document, and the off
   const { text, pages } = await readPaper(page, signed);
   expect(text).toContain(`${owing} ${balance} € (`);
   for (const words of [
-    'Mme Sophie Pineau',
+    `${tenant?.['FIRST_NAME']} ${tenant?.['LAST_NAME']}`,
     'Claire Morvan',
     'Annexe du constat',
     NOTE,

@@ -23,8 +23,7 @@ const HOMES_DONE = 2;
 const equipments = [1, 2, 5];
 
 /**
- * A census of one whole programme, under way today, and a technical visit in it. Their homes have no condition
- * reports: a report must never take over the rows of another kind of visit.
+ * A census of one whole programme, under way today, and a technical visit in it. Their homes have no condition reports.
  */
 export function addCensus(office: Office, kinds: VisitKinds, households: Household[]): void {
   const { register, calendar } = office;

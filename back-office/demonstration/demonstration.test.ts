@@ -126,13 +126,24 @@ function partsOf(number: string, table: string, values: Partial<Row> = {}): Row[
 }
 
 function companyOf(visit: Row, made = agency): Row {
+  return levelOf(visit, 'S', made);
+}
+
+/** The company, the programme or whatever else the visited home is part of. */
+function levelOf(visit: Row, type: string, made = agency): Row {
   let estate = follow(visit, 'ID_ESTATE', made);
-  while (estate['PARENT_ID']) estate = follow(estate, 'PARENT_ID', made);
+  while (estate['TYPE'] !== type) estate = follow(estate, 'PARENT_ID', made);
   return estate;
 }
 
 function parameter(company: Row, key: string, made = agency): Row[string] | undefined {
   return only('QNM_APPLICATION_PARAMS', { ID_SOCIETE: company['ID'], KEY: key }, made)['VALUE'];
+}
+
+/** Of the visited home, whatever else the agreement covers. */
+function leaseOf(visit: Row, made = agency): Row {
+  const { ID_CONTRAT, ID_ESTATE } = visit;
+  return only('QN_BAUX', { ID_CONTRAT, ID_LOGEMENT: ID_ESTATE }, made);
 }
 
 function sum(rows: Row[]): number {
@@ -227,11 +238,13 @@ describe('the demonstration agency', () => {
     }
   });
 
-  it('has two companies that agree on no parameter', () => {
+  it('has two companies that agree on nothing but the name of their schedule for reports', () => {
     const [first = {}, second = {}] = rowsOf('QN_PATRIMOINES', { TYPE: 'S' });
     const keys = new Set(rowsOf('QNM_APPLICATION_PARAMS').map((row) => String(row['KEY'])));
     expect(keys.size).toBeGreaterThan(20);
-    expect([...keys].filter((key) => parameter(first, key) === parameter(second, key))).toEqual([]);
+    expect([...keys].filter((key) => parameter(first, key) === parameter(second, key))).toEqual([
+      'BORDEREAU_EDL',
+    ]);
   });
 
   it('fits homes and models from the catalogue of their own company', () => {
@@ -254,10 +267,10 @@ describe('the demonstration agency', () => {
       const net = Number(line['EXECUTION_TIME']) * Number(line['HOURLY_COST']) + Number(line['SUPPLY_COST']);
       const gross = net * (1 + Number(follow(line, 'ID_VAT')['RATE']) / 100);
       const total = Number((gross * Number(work['QUANTITY'])).toFixed(2));
-      const { ID_CONTRAT } = only('QN_VISITS_IF', { ID: visitOf(work)['ID'] });
+      const visit = numbered(String(visitOf(work)['LABEL']));
       const share =
         work['ID_VISIT_ROOM_COMPONENT'] && !work['DETERIORATION']
-          ? wearShare(follow(work, 'ID_VISIT_ROOM_COMPONENT'), only('QN_BAUX', { ID_CONTRAT }))
+          ? wearShare(follow(work, 'ID_VISIT_ROOM_COMPONENT'), leaseOf(visit))
           : 100;
       expect(work).toMatchObject({
         TOTAL_AMOUNT: total,
@@ -372,10 +385,11 @@ describe.each([
     expect(day[0]?.['LABEL']).toBe(visitNumbers.moveOut);
     expect(new Set(day.map((visit) => companyOf(visit, made))).size).toBe(2);
 
-    const { ID, ID_CONTRAT } = numbered(visitNumbers.moveOut, made);
+    const moveOut = numbered(visitNumbers.moveOut, made);
+    const { ID } = moveOut;
     const moveIn = numbered(visitNumbers.moveIn, made);
-    expect(moveIn['ID_CONTRAT']).toBe(ID_CONTRAT);
-    expect(only('QN_BAUX', { ID_CONTRAT }, made)).toMatchObject({
+    expect(moveIn['ID_CONTRAT']).toBe(moveOut['ID_CONTRAT']);
+    expect(leaseOf(moveOut, made)).toMatchObject({
       DATE_DEBUT: moveIn['VISIT_DATE'],
       DATE_FIN: today,
     });
@@ -399,7 +413,9 @@ describe.each([
       expect(`${source['TYPE']}-${destination['TYPE']}`).toBe(rule);
       expect(source, rule).toMatchObject({ STATUS: 'V', ID_COWORKER: CLAIRE });
       expect(destination, rule).toMatchObject({ STATUS: 'E', ID_COWORKER: CLAIRE, TRANSFER_FINISHED: 0 });
-      const ofHome = inOrder({ ID_ESTATE: destination['ID_ESTATE'] }).map((visit) => visit['LABEL']);
+      const ofHome = inOrder({ ID_ESTATE: destination['ID_ESTATE'], TYPE: 'IF' }).map(
+        (visit) => visit['LABEL'],
+      );
       expect(ofHome.slice(-2), rule).toEqual(transferPairs[rule]);
     }
   });
@@ -425,7 +441,8 @@ describe.each([
   });
 
   it('owes the tenant of the refund more than the meters add', () => {
-    const { ID } = numbered(visitNumbers.refund, made);
+    const visit = numbered(visitNumbers.refund, made);
+    const { ID } = visit;
     const statements = ['FINAL', 'METER', 'TENANT'].map((kind) => `QN_VISIT_${kind}_STATEMENTS`);
     const byOffice = sum(statements.flatMap((table) => rowsOf(table, { ID_VISIT_IF: ID }, made)));
     const home = only('QN_VISIT_ESTATES', { ID_VISIT: ID }, made);
@@ -434,7 +451,8 @@ describe.each([
         (meter) => follow(follow(meter, 'ID_METER_TYPE', made), 'ID_METER_TYPE_NATURE', made)['CODE'] === 'O',
       )
       .map(({ ID_METER_TYPE, PREV_VALUE, CURRENT_VALUE }) => {
-        const price = rowsOf('QN_METER_PRICING', { ID_METER_TYPE }, made).findLast(
+        const ofProgramme = { ID_METER_TYPE, ID_PATRIMOINE: levelOf(visit, 'P', made)['ID'] };
+        const price = rowsOf('QN_METER_PRICING', ofProgramme, made).findLast(
           ({ DATE }) => String(DATE) < today,
         );
         return {

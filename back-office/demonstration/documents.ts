@@ -117,7 +117,7 @@ function meters(register: Register, visitEstate: number): Line[] {
       text(
         label(register, 'QN_METER_TYPES', meter['ID_METER_TYPE']),
         `${meter['NUMBER']}`,
-        `${meter['CURRENT_VALUE']}`,
+        `${meter['CURRENT_VALUE'] ?? 'non relevé'}`,
       ),
     );
   return [heading('Compteurs', 'Numéro', 'Index'), ...lines];

@@ -45,11 +45,12 @@ const programmes: Programme[] = [
         street: '14 quai de Versailles',
         position: [47.2253, -1.5543],
         floors: [
-          ['-1', ['GAR']],
           ['RDC', ['T1', 'T2']],
           ['1', ['T2', 'T3']],
           ['2', ['T3', 'T4']],
           ['3', ['T2', 'T2']],
+          // After the flats, with one of which it is let.
+          ['-1', ['GAR']],
         ],
       },
       {

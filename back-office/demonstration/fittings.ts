@@ -20,6 +20,8 @@ export interface Fitting {
   place: number;
   quantity: number;
   installed: string;
+  /** The day on which it takes the place of a worn one. */
+  replaced?: string;
   /** Ranks among the general states, 0 for the best: when the tenant moved in, and now. */
   entry: number;
   now: number;
@@ -39,6 +41,7 @@ export interface FittedRoom {
 export const DAMAGED = 3;
 const WORN = 2;
 const GOOD = 1;
+const NEW = 0;
 
 /** Rooms by housing type. */
 export const layouts: Record<string, string> = {
@@ -129,7 +132,10 @@ export function fitRooms(
     const fittings = fitted(catalogue, components).map(({ code: component, count, ...known }): Fitting => {
       const { replaced, wear } = aged(calendar, chance, known.lifetime);
       const installed = latest(home.commissioned, earliest(replaced, eve(firstReport)));
-      const states = statesOf(chance, past, `${code} ${component}`, wear);
+      const name = `${code} ${component}`;
+      const states = statesOf(chance, past, name, wear);
+      const daysBack = past.replaced?.[name];
+      const renewal = daysBack === undefined ? {} : { replaced: calendar.workingDay(-daysBack) };
       const place = named(references.places, places[component] ?? places[known.trade] ?? 'ENS');
       const quantity = amount(known.trade, component, area, count);
       const id = register.addReferenced('QN_ESTATE_ROOM_COMPONENTS', {
@@ -137,7 +143,7 @@ export function fitRooms(
         ID_COMPONENT: known.id,
         ID_LOCALIZATION: place,
         ID_GENERAL_STATE: stateNumber(states.entry),
-        COMMISSIONING_DATE: installed,
+        COMMISSIONING_DATE: renewal.replaced ?? installed,
         DECOMMISSIONING_DATE: '0000-00-00',
         QUANTITY: quantity,
       });
@@ -151,6 +157,7 @@ export function fitRooms(
         place,
         quantity,
         installed,
+        ...renewal,
         ...states,
       };
     });
@@ -162,6 +169,14 @@ export function fitRooms(
 export function renew(fitting: Fitting): void {
   if (fitting.now >= DAMAGED) fitting.now = GOOD;
   fitting.entry = fitting.now;
+}
+
+/** From its day on, a replacement is what an inspector finds. */
+export function renewReplaced(rooms: FittedRoom[], day: string): void {
+  for (const fitting of rooms.flatMap((room) => room.fittings)) {
+    if (fitting.replaced && fitting.replaced <= day)
+      Object.assign(fitting, { installed: fitting.replaced, entry: NEW, now: NEW });
+  }
 }
 
 /** The company's own components for a list of the usual ones. */

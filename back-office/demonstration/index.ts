@@ -15,7 +15,7 @@ import Pictograms from './Pictograms.ts';
 import { addPrintTexts } from './printTexts.ts';
 import { addReferences } from './references.ts';
 import Register, { type Row } from './Register.ts';
-import { letHome } from './rental.ts';
+import { letGarage, letHome } from './rental.ts';
 import { isShowcase, pastOf, showcaseAppointments } from './showcase.ts';
 import { addStaff, KARIM } from './staff.ts';
 import { addCommentModels, addComponentCommentModels } from './texts.ts';
@@ -51,8 +51,11 @@ export function demonstration(today: Date): Record<string, Row[]> {
   addMeasures(register, calendar, pictograms);
 
   const kinds = addVisitKinds(register);
+  const settled = new Map<string, Household>();
   const visit = (office: Office, home: Home, appointments: Appointment[]) => {
-    const household = settle(office, people, home, appointments);
+    const flat = settled.get(pastOf(home).flat ?? '');
+    const household = settle(office, people, home, appointments, flat);
+    settled.set(home.code, household);
     for (const appointment of appointments) addReport(office, kinds, appointment, household);
     return household;
   };
@@ -85,9 +88,17 @@ function addLandlord(agency: Agency, people: People, nomenclature: Nomenclature,
   return { office, homes: addEstate(register, chance, people, references, company) };
 }
 
-function settle(office: Office, people: People, home: Home, appointments: Appointment[]): Household {
+function settle(
+  office: Office,
+  people: People,
+  home: Home,
+  appointments: Appointment[],
+  flat: Household | undefined,
+): Household {
   const past = pastOf(home);
-  const tenancies = letHome(office, people, home, past, appointments);
+  const tenancies = flat
+    ? letGarage(office, home, flat.tenancies)
+    : letHome(office, people, home, past, appointments);
   const rooms = fitHome(office, home, past, appointments[0]?.date ?? office.calendar.today);
   return { home, rooms, meters: addMeters(office, home, tenancies.present), tenancies };
 }

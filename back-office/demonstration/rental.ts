@@ -22,12 +22,45 @@ export interface Tenancies {
   present: Tenancy;
   /** Who moves in next, when somebody does. */
   next?: Tenancy;
+  /** Who lived there before, when a visit of that time is told. */
+  former?: Tenancy;
+}
+
+interface Terms extends Pick<Tenancy, 'movedIn' | 'end' | 'balance'> {
+  /** The day on which somebody else has left the agreement to the tenant. */
+  takenOver?: string | undefined;
 }
 
 const categories = ['PLUS', 'PLUS', 'PLAI', 'PLS'];
 
 /** Lets each home to a household, and the homes that empty in these weeks to the next one. */
 export function letHome(
+  office: Office,
+  people: People,
+  home: Home,
+  past: Past,
+  appointments: Appointment[],
+): Tenancies {
+  const [movedIn, movedOut] = appointments.filter(isOfFormerTenant);
+  if (!movedIn || !movedOut) return letNow(office, people, home, past, appointments);
+  const former = { movedIn: movedIn.date, end: movedOut.date, balance: 0 };
+  return {
+    former: addTenancy(office, people, home, former),
+    ...letNow(office, people, home, past, appointments.slice(2)),
+  };
+}
+
+/** Lets a garage under the agreement of a flat, whose tenant has had it for years and keeps it a little longer. */
+export function letGarage(office: Office, home: Home, { present }: Tenancies): Tenancies {
+  const lease = { movedIn: office.calendar.yearsAgo(6), end: NO_DATE };
+  return { present: { ...present, ...lease, deposit: addLease(office, home, present.agreement, lease) } };
+}
+
+export function isOfFormerTenant({ plot }: Appointment): boolean {
+  return plot?.ofFormerTenant === true;
+}
+
+function letNow(
   office: Office,
   people: People,
   home: Home,
@@ -45,24 +78,34 @@ export function letHome(
     movedIn: arrival?.date ?? latest(longAgo, home.commissioned),
     end: dateOf('O', 'GO', 'HR') ?? NO_DATE,
     balance: past.balance ?? (chance.happens(0.25) ? chance.whole(40, 900) + 0.5 : 0),
+    takenOver: past.isTakenOver && calendar.yearsAgo(1),
   });
   const movedIn = dateOf('I', 'PI');
   if (!movedIn) return { present };
   return { present, next: addTenancy(office, people, home, { movedIn, end: NO_DATE, balance: 0 }) };
 }
 
-function addTenancy(
-  { register, calendar, chance }: Office,
-  people: People,
-  home: Home,
-  { movedIn, end, balance }: Pick<Tenancy, 'movedIn' | 'end' | 'balance'>,
-): Tenancy {
+function addTenancy(office: Office, people: People, home: Home, terms: Terms): Tenancy {
+  const { register, calendar } = office;
+  const { movedIn, end, balance } = terms;
   const provisional = movedIn > calendar.today;
   const agreement = register.add('QN_CONTRATS', {
     NUMERO: `${movedIn.slice(0, 4)}-${String(4100 + home.id * 3 + (provisional ? 1 : 0)).padStart(5, '0')}`,
     TYPE: provisional ? 'R' : 'B',
     SOLDE: balance,
   });
+  const deposit = addLease(office, home, agreement, terms);
+  const tenant = addHousehold(office, people, home, agreement, terms);
+  return { agreement, tenant, movedIn, end, balance, deposit };
+}
+
+/** Gives the deposit. */
+function addLease(
+  { register, chance }: Office,
+  home: Home,
+  agreement: number,
+  { movedIn, end }: Pick<Terms, 'movedIn' | 'end'>,
+): number {
   const rent = Math.round(home.area * (home.type === 'GAR' ? 3.6 : 6.9) * 100) / 100;
   const deposit = Math.round(rent);
   register.add('QN_BAUX', {
@@ -79,12 +122,23 @@ function addTenancy(
     STATUT: end === NO_DATE ? 'A' : 'T',
     TENANT_RANK: chance.whole(1, 4),
   });
+  return deposit;
+}
 
-  const household = { ID_CONTRAT: agreement, DATE_ARRIVEE: movedIn, DATE_DEPART: end };
+/** Gives the tenant who signs for it. */
+function addHousehold(
+  { register, chance }: Office,
+  people: People,
+  home: Home,
+  agreement: number,
+  { movedIn, end, takenOver }: Terms,
+): Person {
   const tenant = people.tenant(home.address);
-  const addMember = (person: Person, status: string, kinship: string) =>
+  const addMember = (person: Person, status: string, kinship: string, from = movedIn, to = end) =>
     register.link('QN_COMPOSITION', {
-      ...household,
+      ID_CONTRAT: agreement,
+      DATE_ARRIVEE: from,
+      DATE_DEPART: to,
       ID_LOCATAIRE: person.id,
       STATUT: status,
       LIEN_PARENTE: kinship,
@@ -96,6 +150,8 @@ function addTenancy(
     addMember(people.tenant(home.address, family), 'S', 'Conjoint');
   }
   // The census knows one person of a household, the last.
-  addMember(tenant, 'P', 'Titulaire');
-  return { agreement, tenant, movedIn, end, balance, deposit };
+  addMember(tenant, 'P', 'Titulaire', takenOver);
+  // The office has written the departure last.
+  if (takenOver) addMember(people.tenant(home.address), 'P', 'Titulaire', movedIn, takenOver);
+  return tenant;
 }

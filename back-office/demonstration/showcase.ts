@@ -1,7 +1,7 @@
 import type { Appointment } from './agenda.ts';
 import type Calendar from './Calendar.ts';
 import type { Home } from './estate.ts';
-import { CLAIRE } from './staff.ts';
+import { CLAIRE, KARIM } from './staff.ts';
 import { transferPairs as pairs, visitNumbers as numbers } from './visitNumbers.ts';
 
 /** A work on a whole room, or on one of its trades. */
@@ -34,6 +34,10 @@ export interface Plot {
   /** Code of the key of which one is not given back. */
   lostKey?: string;
   representative?: { firstName: string; lastName: string };
+  /** Label of the meter that could not be read. */
+  unread?: string;
+  /** The tenant was the one before the present one. */
+  ofFormerTenant?: true;
 }
 
 /** What has happened to a home. Things are named by room and component, such as "SEJ PAR". */
@@ -44,15 +48,24 @@ export interface Past {
   damage?: string[];
   /** Of the tenant's account, in euros: below zero when the landlord owes. */
   balance?: number;
+  /** What the office has had replaced since the last visit, and how many working days ago. */
+  replaced?: Record<string, number>;
+  /** The one who signed has left the agreement to the present tenant. */
+  isTakenOver?: true;
+  /** Code of the flat under whose agreement this garage is let. */
+  flat?: string;
 }
 
 interface Step extends Plot {
+  /** Of the report, or T for a technical visit, which has none. */
   type: string;
   /** Working days from today. */
   day: number;
   time: string;
   /** Past visits are validated and the others prepared, unless this says otherwise. */
   state?: 'begun' | 'unvalidated' | 'cancelled' | 'postponed';
+  /** Claire, unless this says otherwise. */
+  inspector?: number;
 }
 
 /** In working days. */
@@ -82,8 +95,16 @@ const cases: Record<string, Past & { visits: Step[] }> = {
     flaws: ['SEJ PAR', 'CUI CAR', 'CH1 PEM', 'CH2 PEP', 'SDB BAI'],
     damage: [],
     balance: 0,
+    replaced: { 'CUI MIT': 40 },
     visits: [
-      { type: 'I', day: -YEAR, time: '10:30', number: numbers.moveIn },
+      {
+        type: 'I',
+        day: -YEAR,
+        time: '10:30',
+        number: numbers.moveIn,
+        note: 'Compteur d’eau chaude illisible ce jour, cadran embué.',
+        unread: 'Eau chaude',
+      },
       { type: 'O', day: 0, time: '08:30', number: numbers.moveOut, tellsIndexes: true },
     ],
   },
@@ -119,6 +140,7 @@ const cases: Record<string, Past & { visits: Step[] }> = {
   'QV-A302': {
     damage: [],
     balance: -186.4,
+    isTakenOver: true,
     visits: [{ type: 'O', day: -1, time: '10:30', number: numbers.refund, state: 'unvalidated' }],
   },
   'QV-A002': {
@@ -147,6 +169,7 @@ const cases: Record<string, Past & { visits: Step[] }> = {
     damage: ['SEJ PAR', 'CUI MIT', 'CH1 FEN'],
     visits: [
       { type: 'PO', day: -2, time: '08:30', number: pairs['PO-O'][0], orders: [...cleaning, ...refreshing] },
+      { type: 'T', day: -2, time: '16:00', note: 'Diagnostic électrique avant la remise en location.' },
       { type: 'O', day: 1, time: '08:30', number: pairs['PO-O'][1], bare: true },
     ],
   },
@@ -236,9 +259,20 @@ const cases: Record<string, Past & { visits: Step[] }> = {
     ],
   },
   'QV-G1': {
+    flat: 'QV-A102',
     visits: [
       { type: 'V', day: -3, time: '14:00', state: 'cancelled' },
       { type: 'GO', day: 3, time: '14:00' },
+    ],
+  },
+  'RP-A201': {
+    flaws: ['SEJ PAR', 'CUI CAR'],
+    damage: [],
+    visits: [
+      { type: 'I', day: -4 * YEAR, time: '14:00', ofFormerTenant: true },
+      { type: 'O', day: -YEAR - 20, time: '08:30', inspector: KARIM, ofFormerTenant: true },
+      { type: 'I', day: -YEAR - 5, time: '08:30', inspector: KARIM },
+      { type: 'O', day: 3, time: '16:00', number: numbers.shared, note: 'Karim a fait l’entrée.' },
     ],
   },
   'TR-A101': {
@@ -290,11 +324,11 @@ export function pastOf(home: Home): Past {
   return cases[home.code] ?? {};
 }
 
-/** Claire's visits to one of her homes, in order of time. */
+/** The visits to one of Claire's homes, in order of time. */
 export function showcaseAppointments(calendar: Calendar, home: Home): Appointment[] {
-  return (cases[home.code]?.visits ?? []).map(({ type, day, time, state, ...plot }) => ({
+  return (cases[home.code]?.visits ?? []).map(({ type, day, time, state, inspector = CLAIRE, ...plot }) => ({
     home,
-    inspector: CLAIRE,
+    inspector,
     type,
     date: calendar.workingDay(day),
     time,

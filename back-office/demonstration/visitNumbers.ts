@@ -23,6 +23,8 @@ export const visitNumbers = {
   supplierRepairs: '5009',
   /** Solène's. */
   census: '5010',
+  /** A departure from a home that Karim let to this tenant; Claire had only seen the one before move in. */
+  shared: '5013',
 } as const;
 
 /** Two visits of one home, by their kinds: the first is validated, the second waits for its transfer. */

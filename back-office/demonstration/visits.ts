@@ -2,7 +2,7 @@ import type { Appointment } from './agenda.ts';
 import { earliest, latest, NO_DATE } from './Calendar.ts';
 import { addDocuments } from './documents.ts';
 import type { Home } from './estate.ts';
-import { type FittedRoom, renew } from './fittings.ts';
+import { type FittedRoom, renew, renewReplaced } from './fittings.ts';
 import { addPastWorks } from './history.ts';
 import { type Inspection, recordRooms } from './inspection.ts';
 import { keyRings, type Meter } from './metering.ts';
@@ -11,7 +11,7 @@ import { observeHome } from './observations.ts';
 import type Office from './Office.ts';
 import { reference, type Row } from './Register.ts';
 import type Register from './Register.ts';
-import type { Tenancies } from './rental.ts';
+import { isOfFormerTenant, type Tenancies } from './rental.ts';
 import { addStatement } from './statements.ts';
 
 export interface Household {
@@ -115,13 +115,19 @@ export function addReport(
   const { home, type, date, status, progress, plot } = appointment;
   const { rooms, meters, last } = household;
   const note = noteOn(office, appointment, meters);
+  const kind = type === 'T' ? 'T' : 'IF';
   const visit = addVisit(office, kinds, {
     ...appointment,
-    kind: 'IF',
+    kind,
     estate: home.id,
     note,
     number: plot?.number,
   });
+  if (kind === 'T') {
+    addVisitEstate(office, visit, home.id);
+    return;
+  }
+  renewReplaced(rooms, date);
   const inspection = inspectionOf(appointment, household, addVisitEstate(office, visit, home.id));
   const { visitEstate, tenancy, arrival } = inspection;
   const movesIn = arrival && tenancy === household.tenancies.next;
@@ -151,7 +157,7 @@ function inspectionOf(
   visitEstate: number,
 ): Inspection {
   const { type, date } = appointment;
-  const { present, next } = tenancies;
+  const { former, present, next } = tenancies;
   const arrival = ['I', 'PI'].includes(type);
   const hasLeft = present.end !== NO_DATE && date > present.end;
   return {
@@ -160,7 +166,7 @@ function inspectionOf(
     arrival,
     departure: ['O', 'PO', 'GO'].includes(type),
     follows: carryingPairs.includes(`${last?.type}-${type}`),
-    tenancy: next && hasLeft ? next : present,
+    tenancy: (isOfFormerTenant(appointment) && former) || (hasLeft && next) || present,
   };
 }
 
@@ -243,18 +249,19 @@ function meteredPeriod({ calendar }: Office, inspection: Inspection, { tenancies
 
 function addReadings(
   { register }: Office,
-  { visitEstate, progress }: Inspection,
+  { visitEstate, progress, plot }: Inspection,
   meters: Meter[],
   { from, to }: Period,
 ): void {
   for (const meter of meters) {
+    const isRead = progress === 'done' && meter.label !== plot?.unread;
     register.addReferenced('QN_VISIT_METERS', {
       ID_VISIT_ESTATE: visitEstate,
       ID_METER: meter.id,
       ID_METER_TYPE: meter.type,
       ID_METER_LOCATION: meter.location,
       PREV_VALUE: meter.indexOn(from),
-      CURRENT_VALUE: progress === 'done' ? meter.indexOn(to) : null,
+      CURRENT_VALUE: isRead ? meter.indexOn(to) : null,
       DIAL_DIGITS: 6,
       NUMBER: meter.number,
     });

@@ -86,7 +86,7 @@ test('each document can be printed by a stylesheet of its own', async () => {
   ]);
   await statement.generateFinalStatement(await graph.retrieveVisit(idVisit));
 
-  const owner = 'Mme Çağlayan Nguyễn Łukasz';
+  const owner = 'M(?:me|\\.) Çağlayan Nguyễn Łukasz';
   const [title, signed] = ['sortant n° 5004', 'constatations ci-dessus le :'];
   const totals = 'Total locataire Remise commerciale';
   const documents = [
