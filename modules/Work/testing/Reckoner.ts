@@ -1,0 +1,78 @@
+interface Terms {
+  readonly quantity: number;
+  /** In percent. */
+  readonly share: number;
+  /** By the inspector: neither prices nor wear touch it any more. */
+  readonly isDecided: boolean;
+}
+
+export interface Repair extends Terms {
+  readonly place: string;
+  /** The line of the price schedule. */
+  readonly line: number;
+  readonly total: number;
+  readonly due: number;
+}
+
+/** For tests: what a tenant owes for repairs, reckoned from the rules alone. */
+export default class Reckoner {
+  /** With tax, by line. */
+  readonly prices = new Map<number, number>();
+  /** Lines whose schedule is switched off or gone. */
+  readonly idle = new Set<number>();
+  repairs: readonly Repair[] = [];
+  discount = 0;
+  /** What wear leaves of a share, in percent, and where. */
+  worn = 100;
+  readonly #wearing: readonly string[];
+  isClosed = false;
+
+  constructor(wearing: readonly string[]) {
+    this.#wearing = wearing;
+  }
+
+  get due(): number {
+    return cents(this.repairs.reduce((sum, { due }) => sum + due, 0));
+  }
+
+  wornAt(place: string): number {
+    return this.#wearing.includes(place) ? this.worn : 100;
+  }
+
+  /** At today's price. */
+  price(place: string, line: number, { quantity, share, isDecided }: Terms): Repair {
+    const total = cents((this.prices.get(line) ?? 0) * quantity);
+    return { place, line, quantity, share, isDecided, total, due: cents((total * share) / 100) };
+  }
+
+  /** The discount keeps its percentage. */
+  change(repairs: readonly Repair[]): void {
+    const before = this.due;
+    this.repairs = repairs;
+    this.discount = before > 0 ? cents((this.discount * this.due) / before) : 0;
+  }
+
+  /** Prices count whenever the visit is opened. */
+  open(): void {
+    if (!this.isClosed) this.change(this.repairs.map((repair) => this.#today(repair)));
+  }
+
+  /** Wear counts once something is settled or printed, and only ever lowers a share. */
+  settle(): void {
+    const worn = (repair: Repair) => Math.min(repair.share, this.wornAt(repair.place));
+    if (!this.isClosed) this.change(this.repairs.map((repair) => this.#today(repair, worn(repair))));
+  }
+
+  takeOver(repairs: readonly Repair[]): void {
+    this.change(repairs.map((repair) => this.#today(repair)));
+  }
+
+  #today(repair: Repair, share = repair.share): Repair {
+    if (repair.isDecided || this.idle.has(repair.line)) return repair;
+    return this.price(repair.place, repair.line, { ...repair, share });
+  }
+}
+
+export function cents(amount: number): number {
+  return Number(amount.toFixed(2));
+}
