@@ -174,8 +174,9 @@ export function renew(fitting: Fitting): void {
 /** From its day on, a replacement is what an inspector finds. */
 export function renewReplaced(rooms: FittedRoom[], day: string): void {
   for (const fitting of rooms.flatMap((room) => room.fittings)) {
-    if (fitting.replaced && fitting.replaced <= day)
-      Object.assign(fitting, { installed: fitting.replaced, entry: NEW, now: NEW });
+    if (!fitting.replaced || fitting.replaced > day) continue;
+    Object.assign(fitting, { installed: fitting.replaced, entry: NEW, now: NEW });
+    delete fitting.mark;
   }
 }
 

@@ -92,7 +92,7 @@ const refreshing: Order[] = [
 /** Claire's homes, by their code. Nothing in them is left to chance that a test or the README counts on. */
 const cases: Record<string, Past & { visits: Step[] }> = {
   'QV-A102': {
-    flaws: ['SEJ PAR', 'CUI CAR', 'CH1 PEM', 'CH2 PEP', 'SDB BAI'],
+    flaws: ['SEJ PAR', 'CUI CAR', 'CUI MIT', 'CH1 PEM', 'CH2 PEP', 'SDB BAI'],
     damage: [],
     balance: 0,
     replaced: { 'CUI MIT': 40 },

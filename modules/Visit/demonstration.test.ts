@@ -8,7 +8,8 @@ import { elementsFrom, worksFrom, type Inspected } from 'visit/estate/elements';
 import { homeOf } from 'visit/testing/openGraph';
 import { openServices } from 'visit/testing/openServices';
 
-const [MOVE_OUT, OBSOLETE] = ['5002', '5006'];
+const [MOVE_OUT, TAKEN_OVER, OBSOLETE] = ['5002', '5005', '5006'];
+const [AFTER_TECHNICAL, SHARED] = ['5012', '5013'];
 const EVERYTHING = Object.values(INFO).reduce((all, flag) => all | flag);
 
 test('every visit of the demonstration opens, is priced as it is stored, and takes over the one before', async () => {
@@ -75,6 +76,53 @@ test('every visit of the demonstration opens, is priced as it is stored, and tak
     );
   const found = await states(moveOut.get('previousVisit'), 'generalState');
   expect(found.filter(Boolean).length).toBeGreaterThan(50);
-  expect(await states(moveOut, 'prevGeneralState')).toEqual(found);
+  const known = await states(moveOut, 'prevGeneralState');
+  expect(known).toHaveLength(found.length);
+  // The move-in has not seen the tap that has been replaced since.
+  expect(known.filter((state, rank) => state !== found[rank])).toEqual(['Neuf']);
   expect(complaints).not.toHaveBeenCalled();
+});
+
+test('no visit is led astray by a garage, a former tenant, a colleague, a technical visit or an index that is not known', async () => {
+  const office = await commands.startOffice({ isDemonstration: true });
+  onTestFinished(() => commands.stopOffice(office));
+  const { db, session } = await openDevice(office);
+  const [graph, transfer, process, statements] = await (
+    await openServices(db)
+  ).get([
+    'visit/visit-info-service',
+    'visit-copy-service',
+    'visit/if/visit-process-service',
+    'statement/final-statement-service',
+  ]);
+  const visit = async (number: string) =>
+    required(
+      (await graph.listCoworkerVisits(session.get('id'))).find((each) => each.get('label') === number),
+      'Visite',
+    );
+  expect((await visit(AFTER_TECHNICAL)).get('previousVisit.visitIF.type')).toBe('PO');
+  expect((await visit(SHARED)).get('previousVisit')).toBeNull();
+  const takenOver = (await visit(TAKEN_OVER)).get('visitIF');
+  expect(takenOver?.get('agreement.mainSignatory.tenant.nom')).toBe(takenOver?.get('lastName'));
+
+  await transfer.copyVisit(
+    required((await visit(MOVE_OUT)).get('previousVisit'), 'Visite'),
+    await visit(MOVE_OUT),
+  );
+  graph.clearCache();
+  const moveOut = await graph.getVisitMeters(await visit(MOVE_OUT));
+  for (const reading of moveOut.get('visitEstate.visitMeters') ?? [])
+    await reading.set('currentValue', Number(reading.get('prevValue')) + 10).save();
+  for (const finish of ['finishKeyProcess', 'finishMeterProcess', 'finishWorkProcess'] as const)
+    await process[finish](moveOut);
+  const lines = (await statements.generateFinalStatement(moveOut)).get('visitIF.visitMeterStatements') ?? [];
+  expect(
+    [...lines]
+      .filter((line) => line.get('label')?.includes('EDL'))
+      .map((line) => [line.get('consumption'), line.get('unitPrice')]),
+  ).toEqual([
+    [10, 4.12],
+    [10, 9.85],
+    [10, 0.112],
+  ]);
 });
