@@ -150,9 +150,9 @@ function sum(rows: Row[]): number {
   return rows.reduce((total, row) => total + Number(row['TENANT_AMOUNT']), 0);
 }
 
-/** The tenant's share as a tablet reads it from the scales, at noon. */
-function wearShare(component: Row, lease: Row): number {
-  const days = (since: unknown) => (Date.parse(SATURDAY) - Date.parse(String(since))) / 86_400_000 + 1;
+/** The tenant's share on the day of a visit, as a tablet reads it from the scales. */
+function wearShare(component: Row, lease: Row, day: string): number {
+  const days = (since: unknown) => (Date.parse(day) - Date.parse(String(since))) / 86_400_000 + 1;
   const group = follow(follow(component, 'ID_COMPONENT'), 'ID_COMPONENT_CATEGORY')['ID_DILAPIDATION'];
   if (!group) return 100;
   const stay = Math.floor(days(lease['DATE_DEBUT']) / 365);
@@ -270,7 +270,7 @@ describe('the demonstration agency', () => {
       const visit = numbered(String(visitOf(work)['LABEL']));
       const share =
         work['ID_VISIT_ROOM_COMPONENT'] && !work['DETERIORATION']
-          ? wearShare(follow(work, 'ID_VISIT_ROOM_COMPONENT'), leaseOf(visit))
+          ? wearShare(follow(work, 'ID_VISIT_ROOM_COMPONENT'), leaseOf(visit), String(visit['VISIT_DATE']))
           : 100;
       expect(work).toMatchObject({
         TOTAL_AMOUNT: total,

@@ -32,7 +32,7 @@ export function repair(
   quantity: number,
   place: Place,
 ): number {
-  const { chance, calendar, catalogue, works } = office;
+  const { chance, catalogue, works } = office;
   const article = repairOf(fitting.code);
   if (!article) return 0;
   if (fitting.mark || chance.happens(0.5)) {
@@ -48,7 +48,7 @@ export function repair(
     quantity,
     share: deterioration
       ? 100
-      : tenantShare(lifetime, fitting.installed, inspection.tenancy.movedIn, calendar.today),
+      : tenantShare(lifetime, fitting.installed, inspection.tenancy.movedIn, inspection.date),
     comment: deterioration ? 'Dégradation reconnue par le locataire.' : null,
     deterioration,
   });

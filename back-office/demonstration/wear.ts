@@ -36,12 +36,12 @@ export function addWearScales(register: Register): Record<number, number> {
   );
 }
 
-/** The tenant's share, in percent, of a repair on something of a given lifetime and age. */
-export function tenantShare(lifetime: number, installed: string, movedIn: string, today: string): number {
+/** The tenant's share, in percent, of a repair on something of a given lifetime and age, on the day of a visit. */
+export function tenantShare(lifetime: number, installed: string, movedIn: string, day: string): number {
   if (!lifetimes.includes(lifetime)) return 100;
-  const stay = Math.floor(dayCount(movedIn, today) / 365);
+  const stay = Math.floor(dayCount(movedIn, day) / 365);
   const years = lifetime === PAINT && stay > LONG_STAY ? PAINT_AFTER_LONG_STAY : lifetime;
-  const age = dayCount(installed, today);
+  const age = dayCount(installed, day);
   const band = bands(years).find(({ from, to }) => age >= from * 365 && (to === 0 || age < to * 365));
   if (!band) return 100;
   if (band.to === 0 || band.start === band.end) return band.start;

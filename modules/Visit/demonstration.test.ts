@@ -49,10 +49,8 @@ test('every visit of the demonstration opens, is priced as it is stored, and tak
     if (wrong.length) withWrongWorks.push(label);
   }
   expect(withWrongWorks).toEqual([OBSOLETE]);
-  expect(await rows('SELECT REQUETE, VALEURS FROM JOURNALSYNC')).toEqual([]);
-
-  // Only now, since wear may have lowered a share since midnight.
   for (const visit of await listed()) await works.getTenantWorkListInfo(visit);
+  expect(await rows('SELECT REQUETE, VALEURS FROM JOURNALSYNC')).toEqual([]);
 
   const waiting = (await listed()).filter(
     (visit) =>
