@@ -69,22 +69,23 @@ test.each(SEEDS)(
     onTestFailed(() => console.log(`Sequence ${seed}:`, steps));
     const views = await openViews(sequence);
 
-    const expectSums = (seen: Record<string, Sums>) => {
-      const discount = seen['stored']?.[1] ?? Number.NaN;
+    while (steps.length < STEPS) {
+      await sequence.play();
+      reckoner.bringUpToDate();
+      const [screen, stored] = [await views.screen(), await views.stored()];
+      const [statement, report] = [await views.statement(), await views.report()];
+      const [, discount] = stored;
       // Each of several changes in one step rounds it.
       expect(Math.abs(discount - reckoner.discount)).toBeLessThan(0.02);
       reckoner.discount = discount;
-      const sums = [reckoner.due, discount];
-      expect(seen).toEqual(Object.fromEntries(Object.keys(seen).map((view) => [view, sums])));
-    };
-    while (steps.length < STEPS) {
-      await sequence.play();
-      reckoner.open();
-      expectSums({ screen: await views.screen(), stored: await views.stored() });
-
-      const [statement, report] = [await views.statement(), await views.report()];
-      reckoner.settle();
-      expectSums({ screen: await views.screen(), stored: await views.stored(), statement, report });
+      const due: Sums = [reckoner.due, discount];
+      expect({ screen, stored, statement, report }).toEqual({
+        screen: due,
+        stored: due,
+        statement: due,
+        report: due,
+      });
+      expect([await views.screen(), await views.stored()]).toEqual([due, due]);
     }
   },
 );

@@ -52,24 +52,20 @@ export default class Reckoner {
     this.discount = before > 0 ? cents((this.discount * this.due) / before) : 0;
   }
 
-  /** Prices count whenever the visit is opened. */
-  open(): void {
-    if (!this.isClosed) this.change(this.repairs.map((repair) => this.#today(repair)));
+  /** Of an open visit. */
+  bringUpToDate(): void {
+    if (!this.isClosed) this.takeOver(this.repairs);
   }
 
-  /** Wear counts once something is settled or printed, and only ever lowers a share. */
-  settle(): void {
-    const worn = (repair: Repair) => Math.min(repair.share, this.wornAt(repair.place));
-    if (!this.isClosed) this.change(this.repairs.map((repair) => this.#today(repair, worn(repair))));
-  }
-
+  /** At today's price and wear, which only ever lowers a share, unless a repair keeps its amounts. */
   takeOver(repairs: readonly Repair[]): void {
-    this.change(repairs.map((repair) => this.#today(repair)));
-  }
-
-  #today(repair: Repair, share = repair.share): Repair {
-    if (repair.isDecided || this.idle.has(repair.line)) return repair;
-    return this.price(repair.place, repair.line, { ...repair, share });
+    this.change(
+      repairs.map((repair) => {
+        const { place, line, isDecided, share } = repair;
+        if (isDecided || this.idle.has(line)) return repair;
+        return this.price(place, line, { ...repair, share: Math.min(share, this.wornAt(place)) });
+      }),
+    );
   }
 }
 
