@@ -22,11 +22,12 @@ export default class Reckoner {
   readonly idle = new Set<number>();
   repairs: readonly Repair[] = [];
   discount = 0;
-  /** What wear leaves of a share, in percent, and where. */
+  /** What wear leaves of a repair where things wear out, in percent. */
   worn = 100;
-  readonly #wearing: readonly string[];
   isClosed = false;
+  readonly #wearing: readonly string[];
 
+  /** The places where things wear out. */
   constructor(wearing: readonly string[]) {
     this.#wearing = wearing;
   }
