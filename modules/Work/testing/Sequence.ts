@@ -79,9 +79,9 @@ export default class Sequence {
       () => this.#closeOrTakeUp(),
     ];
     const add = () => this.#add();
-    const byInspector = [add, add, add, () => this.#grantDiscount(), () => this.#transfer()];
-    const change = () => this.#change();
-    const onRepairs = repairs.length ? [change, change, () => this.#delete()] : [];
+    const byInspector = [add, add, add, () => this.#transfer()];
+    const [change, remove] = [() => this.#change(), () => this.#delete()];
+    const onRepairs = repairs.length ? [change, change, remove, remove, () => this.#grantDiscount()] : [];
     const step = this.#pick(isClosed ? byOffice : [...byOffice, ...byInspector, ...onRepairs]);
     this.steps.push(await step());
   }
@@ -123,7 +123,7 @@ export default class Sequence {
   }
 
   async #switchSchedule(): Promise<string> {
-    const [{ id, lines }, state] = [this.#pick(SCHEDULES), this.#pick(['on', 'off', 'gone'])];
+    const [{ id, lines }, state] = [this.#pick(SCHEDULES), this.#pick(['on', 'on', 'off', 'gone'])];
     const isOn = state === 'on';
     await this.#import(
       `REPLACE INTO QN_PRICE_SCHEDULES (ID, ID_SOCIETE, ACTIVE) VALUES (${id}, 1, ${Number(isOn)})`,
@@ -178,7 +178,7 @@ export default class Sequence {
   }
 
   async #grantDiscount(): Promise<string> {
-    const percentage = this.#draw(101);
+    const percentage = 1 + this.#draw(100);
     const amount = cents((this.reckoner.due * percentage) / 100);
     const record = required((await this.visit()).get('visitIF'), 'État des lieux');
     await this.#services['visit/visit-info-service'].saveVisitIF(record.set('commercialDiscount', amount));
