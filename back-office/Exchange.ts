@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { setTimeout as pause } from 'node:timers/promises';
 import type Accounts from './Accounts.ts';
 import { type Table, describe, signatureName } from './catalogue.ts';
 import type Database from './Database.ts';
@@ -39,6 +40,8 @@ const STORE_LINES = 'set-journal-sync';
 const EXECUTE_LINES = 'execute-journal-sync';
 const ALL_AT_ONCE = '';
 const LARGEST_WINDOW = 1000;
+/** Milliseconds: this office answers so fast that requests sent together would seem to follow one another. */
+const LONG_ENOUGH_TO_MEET = 5;
 /** Rows read and sent together: many small ones, or a few files of a megabyte each. */
 const ROWS_AT_ONCE = 500;
 const FILES_AT_ONCE = 4;
@@ -58,6 +61,9 @@ export default class Exchange {
   readonly #journal: Journal;
   readonly #signatures: Signatures;
   readonly #version: ProtocolVersion;
+  readonly #isStrict: boolean;
+  /** By device, in a strict office: the request that has not been answered to its end. */
+  readonly #underWay = new Map<string, Request>();
 
   constructor(
     database: Database,
@@ -67,6 +73,7 @@ export default class Exchange {
     journal: Journal,
     signatures: Signatures,
     version: ProtocolVersion,
+    isStrict: boolean,
   ) {
     this.#database = database;
     this.#catalogue = catalogue;
@@ -75,9 +82,32 @@ export default class Exchange {
     this.#journal = journal;
     this.#signatures = signatures;
     this.#version = version;
+    this.#isStrict = isStrict;
   }
 
+  /** A strict office lets a device ask one thing at a time. */
   async answer(request: Request): Promise<Answer> {
+    const device = request.fields.get('mobileid');
+    if (!this.#isStrict || !device) return this.#answer(request);
+    if (this.#underWay.has(device)) return this.#refuse(500, { message: 'One request at a time' });
+    this.#underWay.set(device, request);
+    await pause(LONG_ENOUGH_TO_MEET);
+    const { status, body } = await this.#answer(request);
+    return { status, body: this.#untilItsEnd(request, body) };
+  }
+
+  /** The device has its answer, or has gone. */
+  endTurn(request: Request): void {
+    const device = request.fields.get('mobileid') ?? '';
+    if (this.#underWay.get(device) === request) this.#underWay.delete(device);
+  }
+
+  *#untilItsEnd(request: Request, body: Answer['body']): Generator<string> {
+    yield* typeof body === 'string' ? [body] : body;
+    this.endTurn(request);
+  }
+
+  async #answer(request: Request): Promise<Answer> {
     const { username = '', password = '' } = request.header.auth ?? {};
     const account = await this.#accounts.find(username, password);
     if (request.action === 'login') return this.#signIn(request, account);
@@ -123,7 +153,9 @@ export default class Exchange {
   }
 
   #listTables(device: string, inspector: number): Answer {
-    this.#database.transaction(() => this.#numbers.clearTheWay(device, inspector));
+    // Whoever goes on to an import has had the last answer to an upload.
+    if (this.#isStrict) this.#database.run('DELETE FROM OFFICE_UPLOADS WHERE DEVICE = ?', device);
+    else this.#database.transaction(() => this.#numbers.clearTheWay(device, inspector));
     return this.#accept({ items: [...this.#catalogue.values()].map(describe) });
   }
 
@@ -163,16 +195,19 @@ export default class Exchange {
         case OPEN_UPLOAD:
           return this.#accept({ pid: this.#openUpload(device), windowSize: LARGEST_WINDOW });
         case STORE_LINES:
-          this.#journal.store(device, uploadOf(header), readLines(fields));
+          this.#journal.store(device, this.#uploadOf(device, header), readLines(fields));
           return this.#accept();
         case EXECUTE_LINES:
-          this.#journal.execute(device, uploadOf(header));
+          this.#journal.execute(device, this.#uploadOf(device, header));
           return this.#accept();
         case ALL_AT_ONCE: {
           const upload = Number(fields.get('pid')) || this.#openUpload(device);
-          this.#journal.store(device, upload, readLines(fields));
+          const lines = readLines(fields);
+          this.#journal.store(device, upload, lines);
           this.#journal.execute(device, upload);
-          return this.#accept({ pid: upload });
+          if (!this.#isStrict) return this.#accept({ pid: upload });
+          const report = this.#journal.reportNumbers(device, upload, lines);
+          return this.#accept({ pid: upload, TableProviderReport: report });
         }
         default:
           return this.#refuse(400, { message: 'No such step of an upload' });
@@ -185,6 +220,16 @@ export default class Exchange {
 
   #openUpload(device: string): number {
     return this.#database.insert('OFFICE_UPLOADS', { DEVICE: device });
+  }
+
+  #uploadOf(device: string, { synchronization }: Header): number {
+    const upload = Number(synchronization?.pid);
+    if (!upload) throw new UnreadableStatement('The step does not name its upload');
+    const known = 'SELECT 1 FROM OFFICE_UPLOADS WHERE DEVICE = ? AND PID = ?';
+    if (this.#isStrict && !this.#database.get(known, device, upload)) {
+      throw new UnreadableStatement(`No upload ${upload} is under way`);
+    }
+    return upload;
   }
 
   /** A device of the first protocol without news says so without credentials: it tells and asks nothing. */
@@ -219,12 +264,6 @@ export default class Exchange {
   #write(status: number, answer: object): Answer {
     return { status, body: JSON.stringify({ version: String(this.#version), ...answer }) };
   }
-}
-
-function uploadOf({ synchronization }: Header): number {
-  const upload = Number(synchronization?.pid);
-  if (!upload) throw new UnreadableStatement('The step does not name its upload');
-  return upload;
 }
 
 function readLines(fields: Form): unknown[] {

@@ -20,23 +20,28 @@ const UNTRIED = `STATE IN ('new', 'left')`;
  * A device that has been emptied numbers its rows from the start, so a line means nothing outside its upload. It
  * is 'new' until it has had its one try, then 'done' or 'aside'. It is 'left' when its device has gone on to another
  * upload without it, and gets its try only if the device comes back to it.
+ *
+ * The numbers that a device gives to its new rows belong to the device, in a strict office to the upload alone.
  */
 export default class Journal {
   readonly #database: Database;
   readonly #catalogue: Map<string, Table>;
   readonly #numbers: RowNumbers;
   readonly #warn: (message: string) => void;
+  readonly #isStrict: boolean;
 
   constructor(
     database: Database,
     catalogue: Map<string, Table>,
     numbers: RowNumbers,
     warn: (message: string) => void,
+    isStrict: boolean,
   ) {
     this.#database = database;
     this.#catalogue = catalogue;
     this.#numbers = numbers;
     this.#warn = warn;
+    this.#isStrict = isStrict;
   }
 
   /** Stores a window of lines, or none of it when one can't be read: the device then keeps them all. */
@@ -56,14 +61,29 @@ export default class Journal {
         device,
         upload,
       );
-      for (const { SEQ: seq } of lines) this.#executeLine(device, Number(seq));
+      for (const { SEQ: seq } of lines) this.#executeLine(device, this.#owner(device, upload), Number(seq));
     });
   }
 
+  /** By the first protocol, an answer may tell which numbers the new rows have got. */
+  reportNumbers(device: string, upload: number, lines: unknown[]): Record<string, Record<string, object>> {
+    const report: Record<string, Record<string, object>> = {};
+    for (const line of lines as Row[]) {
+      const { kind, table, values } = readLine(line, this.#catalogue);
+      const reference = line['REFERENCE'];
+      if (kind !== 'INSERT' || reference == null) continue;
+      const number = this.#numbers.find(this.#owner(device, upload), table.name, Number(values['ID']));
+      (report[table.name] ??= {})[String(reference)] = { params: [{ column: 'ID', value: number }] };
+    }
+    return report;
+  }
+
+  #owner(device: string, upload: number): string {
+    return this.#isStrict ? `${device}/${upload}` : device;
+  }
+
   #storeLine(device: string, upload: number, line: Row): void {
-    const text = String(line['REQUETE']);
-    const values = line['VALEURS'] == null ? null : String(line['VALEURS']);
-    const { kind, table, values: written, where } = readStatement(text, values, this.#catalogue);
+    const { text, valuesText, kind, table, values: written, where } = readLine(line, this.#catalogue);
     if (kind !== 'UPDATE' && PLANNED_IN_THE_OFFICE.has(table.name)) {
       throw new UnreadableStatement(`Devices neither add nor remove rows of ${table.name}`);
     }
@@ -71,17 +91,25 @@ export default class Journal {
       throw new UnreadableStatement(`A line of ${table.name} does not name its row`);
     }
     const reference = line['REFERENCE'] ?? null;
-    const identity = JSON.stringify([line['HORODATAGE'], text, values, reference]);
+    const identity = JSON.stringify([line['HORODATAGE'], text, valuesText, reference]);
+    const digest = createHash('sha1').update(identity).digest('hex');
+    const number = Number(line['JOURNALSYNCID']);
+    const known = 'SELECT UPLOAD FROM OFFICE_JOURNAL WHERE DEVICE = ? AND LINE = ? AND DIGEST = ?';
+    const earlier = this.#database.get(known, device, number, digest);
+    if (earlier && kind === 'INSERT') {
+      const before = this.#owner(device, Number(earlier['UPLOAD']));
+      this.#numbers.share(before, this.#owner(device, upload), table.name, Number(written['ID']));
+    }
     this.#database.run(
       `INSERT INTO OFFICE_JOURNAL (DEVICE, UPLOAD, LINE, DIGEST, REQUETE, VALEURS, REFERENCE)
        VALUES (?, ?, ?, ?, ?, ?, ?)
-       ON CONFLICT DO UPDATE SET UPLOAD = excluded.UPLOAD, STATE = 'new' WHERE ${UNTRIED}`,
+       ON CONFLICT DO UPDATE SET UPLOAD = excluded.UPLOAD, STATE = IIF(${UNTRIED}, 'new', STATE)`,
       device,
       upload,
-      Number(line['JOURNALSYNCID']),
-      createHash('sha1').update(identity).digest('hex'),
+      number,
+      digest,
       text,
-      values,
+      valuesText,
       reference,
     );
   }
@@ -96,35 +124,40 @@ export default class Journal {
     this.#warn(`Set aside ${left.length} lines of an upload that device ${device} has given up`);
   }
 
-  #executeLine(device: string, seq: number): void {
+  #executeLine(device: string, owner: string, seq: number): void {
     const line = this.#database.get('SELECT * FROM OFFICE_JOURNAL WHERE SEQ = ?', seq) ?? {};
     const text = String(line['REQUETE']);
     try {
       const statement = readStatement(text, line['VALEURS'] as string | null, this.#catalogue);
-      this.#replay(device, statement, line['REFERENCE'] ?? null);
+      this.#replay(device, owner, statement, line['REFERENCE'] ?? null);
       this.#settle(seq);
     } catch (error) {
       this.#setAside(seq, text, error instanceof Error ? error.message : String(error));
     }
   }
 
-  #replay(device: string, { kind, table, values, where }: Statement, reference: Row[string]): void {
-    if (kind === 'INSERT') return this.#insert(device, table, this.#numbers.translate(device, values));
-    const row = this.#findRow(device, table, Number(where['ID']), reference);
+  #replay(
+    device: string,
+    owner: string,
+    { kind, table, values, where }: Statement,
+    reference: Row[string],
+  ): void {
+    if (kind === 'INSERT') return this.#insert(device, owner, table, this.#numbers.translate(owner, values));
+    const row = this.#findRow(owner, table, Number(where['ID']), reference);
     if (!row) throw new Error('Its row is not there');
     const inspector = inspectorOf(this.#database, table.name, row, row);
     if (!this.#worksFor(device, inspector)) throw new Error('Its row is in no visit of this device');
-    if (kind === 'UPDATE') this.#update(table, row, this.#numbers.translate(device, values, row), inspector);
+    if (kind === 'UPDATE') this.#update(table, row, this.#numbers.translate(owner, values, row), inspector);
     else this.#database.run(`DELETE FROM ${table.name} WHERE ID = ?`, row['ID'] ?? null);
   }
 
-  #insert(device: string, table: Table, row: Row): void {
+  #insert(device: string, owner: string, table: Table, row: Row): void {
     const deviceNumber = Number(row['ID']);
     try {
       if (!this.#worksFor(device, inspectorOf(this.#database, table.name, row))) throw new Error(STRAY_LINKS);
-      this.#database.insert(table.name, { ...row, ID: this.#numbers.give(device, table.name, deviceNumber) });
+      this.#database.insert(table.name, { ...row, ID: this.#numbers.give(owner, table.name, deviceNumber) });
     } catch (error) {
-      this.#numbers.withhold(device, table.name, deviceNumber);
+      this.#numbers.withhold(owner, table.name, deviceNumber);
       throw error;
     }
   }
@@ -140,8 +173,8 @@ export default class Journal {
   }
 
   /** The number and the reference of the line must mean the same row. When they differ, the reference is right. */
-  #findRow(device: string, table: Table, deviceNumber: number, reference: Row[string]): Row | undefined {
-    const number = this.#numbers.find(device, table.name, deviceNumber);
+  #findRow(owner: string, table: Table, deviceNumber: number, reference: Row[string]): Row | undefined {
+    const number = this.#numbers.find(owner, table.name, deviceNumber);
     const row = this.#database.get(`SELECT * FROM ${table.name} WHERE ID = ?`, number);
     if (reference == null || !table.columns.has('REFERENCE')) return row;
     if (row && (row['REFERENCE'] === null || row['REFERENCE'] === reference)) return row;
@@ -166,4 +199,13 @@ export default class Journal {
   #settle(seq: number): void {
     this.#database.run(`UPDATE OFFICE_JOURNAL SET STATE = 'done', VALEURS = NULL WHERE SEQ = ?`, seq);
   }
+}
+
+function readLine(
+  line: Row,
+  catalogue: Map<string, Table>,
+): Statement & { text: string; valuesText: string | null } {
+  const text = String(line['REQUETE']);
+  const valuesText = line['VALEURS'] == null ? null : String(line['VALEURS']);
+  return { ...readStatement(text, valuesText, catalogue), text, valuesText };
 }

@@ -23,14 +23,18 @@ const FAR_AHEAD = 1_000_000;
  *    number first, and its old one goes on meaning it for all the other devices.
  *
  * The office keeps the device's number whenever it is still free: nothing then travels back after an upload.
+ *
+ * A strict office promises none of this. It numbers rows as it likes, and each upload counts as a device of its own.
  */
 export default class RowNumbers {
   readonly #database: Database;
   readonly #catalogue: Map<string, Table>;
+  readonly #isStrict: boolean;
 
-  constructor(database: Database, catalogue: Map<string, Table>) {
+  constructor(database: Database, catalogue: Map<string, Table>, isStrict: boolean) {
     this.#database = database;
     this.#catalogue = catalogue;
+    this.#isStrict = isStrict;
   }
 
   /** The office's number of the row that a device calls by its own. */
@@ -59,10 +63,16 @@ export default class RowNumbers {
   /** The office's number for a row that a device has created. */
   give(device: string, table: string, deviceNumber: number): number {
     const last = this.#lastNumber(table);
-    const isFree = deviceNumber > last && deviceNumber < last + FAR_AHEAD;
-    const number = isFree ? deviceNumber : last + 1;
+    const isFree = !this.#isStrict && deviceNumber > last && deviceNumber < last + FAR_AHEAD;
+    // A strict office leaves one out: it would hide faults if both sides counted alike.
+    const number = isFree ? deviceNumber : last + (this.#isStrict ? 2 : 1);
     this.#remember(device, table, deviceNumber, number);
     return number;
+  }
+
+  /** The row that one calls by a number of its own is known to the other by the same. */
+  share(from: string, to: string, table: string, deviceNumber: number): void {
+    if (from !== to) this.#remember(to, table, deviceNumber, this.find(from, table, deviceNumber));
   }
 
   /** For a row that a device has created and the office can't take: its number must not mean another one. */

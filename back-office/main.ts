@@ -9,6 +9,7 @@ const HELP = `The back office, with its demonstration agency.
 
   --port NUMBER          BACK_OFFICE_PORT         8080 when nothing is said
   --protocol 1|2|3       BACK_OFFICE_PROTOCOL     version of the exchange; 3 when nothing is said
+  --strict               BACK_OFFICE_STRICT       does for devices only what the exchange promises
   --certificate FILE     BACK_OFFICE_CERTIFICATE  with --key: HTTPS, for tablets on the local network
   --key FILE             BACK_OFFICE_KEY
   --data FOLDER          BACK_OFFICE_DATA         where everything is kept; .local/back-office when nothing is said
@@ -38,6 +39,7 @@ async function start(): Promise<void> {
     folder: settings.data ?? (estates ? `.local/back-office-${estates}` : '.local/back-office'),
     port: Number(settings.port ?? 8080),
     version,
+    strict: settings.strict,
     fresh: settings.fresh,
     load: { rows: Number(settings.rows ?? 0), files: Number(settings.files ?? 0) },
     ...(secure && { secure, host: '0.0.0.0' }),
@@ -70,11 +72,12 @@ function readSettings() {
     rows: text,
     files: text,
   };
-  const { values } = parseArgs({ options: { ...names, fresh: flag, help: flag } });
+  const { values } = parseArgs({ options: { ...names, strict: flag, fresh: flag, help: flag } });
   const fromEnvironment = Object.fromEntries(
     Object.keys(names).map((name) => [name, process.env[`BACK_OFFICE_${name.toUpperCase()}`]]),
   );
-  return { ...fromEnvironment, fresh: Boolean(process.env['BACK_OFFICE_FRESH']), ...values };
+  const isSet = (name: string) => Boolean(process.env[`BACK_OFFICE_${name}`]);
+  return { ...fromEnvironment, strict: isSet('STRICT'), fresh: isSet('FRESH'), ...values };
 }
 
 function greet({ url, port }: BackOffice, isOnNetwork: boolean): void {

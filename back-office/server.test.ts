@@ -489,6 +489,40 @@ test('speaks the first protocol: a chunk counts once, whatever upload it comes i
   expect(office.database.all(`SELECT 1 FROM QN_VISIT_ROOMS WHERE REFERENCE = 'cave'`)).toHaveLength(1);
 });
 
+test('a strict office lets a device ask one thing at a time', async () => {
+  await open({ strict: true });
+  const claire = await synchronised('claire');
+  const both = await Promise.allSettled([claire.post('get-liste-tables'), claire.post('get-liste-tables')]);
+  expect(both.map(({ status }) => status).toSorted()).toEqual(['fulfilled', 'rejected']);
+  expect(await claire.import()).toBe(0);
+});
+
+test('a strict office forgets an upload, and the numbers of its rows, once the device has gone on', async () => {
+  await open({ strict: true });
+  const claire = await synchronised('claire');
+  const [, , attic = 0] = ['cave', 'cuisine', 'grenier'].map((name) =>
+    claire.add('QN_VISIT_ROOMS', { ID_VISIT_ESTATE: 1, REFERENCE: name }),
+  );
+  const comment = (text: string) =>
+    claire.add('QN_VISIT_COMMENTS', { ID_VISIT_ROOM: attic, COMMENT: text, REFERENCE: text });
+  comment('sec');
+  await claire.export();
+  comment('humide');
+  await claire.synchronise();
+  // What the device calls the attic is the cellar in the office.
+  expect(roomsWithComments(claire)).toEqual([
+    'cave: humide -',
+    'cuisine: ',
+    'grenier: sec -',
+    'séjour de Claire: ',
+  ]);
+  const step = { action: 'set-journal-sync', pid: 1 };
+  expect(await claire.post('set-journal-sync', { data: '{"items":[]}' }, step)).toMatchObject({
+    result: false,
+    message: 'No upload 1 is under way',
+  });
+});
+
 test('a photo of twenty megabytes arrives whole', async () => {
   await open();
   const claire = await synchronised('claire');

@@ -41,6 +41,8 @@ export interface Options {
   /** The addresses that are listened to; by default this machine alone. */
   host?: string;
   version?: ProtocolVersion;
+  /** Does for devices only what the exchange promises. */
+  strict?: boolean;
   /** A certificate and its key, as PEM texts, for tablets on the local network. */
   secure?: { cert: string; key: string };
   /** Added to the agency in a new database, for measures: it falls to the first inspector. */
@@ -71,15 +73,15 @@ const ACTIONS = '/datasyncsvc/data/';
 const KEEP_ALIVE = 360_000;
 
 export async function startBackOffice(options: Options): Promise<BackOffice> {
-  const { folder, version = 3, warn = console.warn } = options;
+  const { folder, version = 3, strict = false, warn = console.warn } = options;
   const catalogue = readCatalogue();
   const database = await openStorage(folder, catalogue, {
     fresh: options.fresh ?? false,
     fill: (made) => fill(made, options),
     warn,
   });
-  const numbers = new RowNumbers(database, catalogue);
-  const journal = new Journal(database, catalogue, numbers, warn);
+  const numbers = new RowNumbers(database, catalogue, strict);
+  const journal = new Journal(database, catalogue, numbers, warn, strict);
   const signatures = new Signatures(database);
   const exchange = new Exchange(
     database,
@@ -89,6 +91,7 @@ export async function startBackOffice(options: Options): Promise<BackOffice> {
     journal,
     signatures,
     version,
+    strict,
   );
   const server = listen(options, (request, response) => {
     handle(options, exchange, request, response).catch((error: unknown) => {
@@ -198,6 +201,7 @@ async function handleAction(
   else if (fault === 'error-page')
     response.writeHead(500, { 'Content-Type': 'text/html' }).end('<h1>Error</h1>');
   else {
+    response.once('close', () => exchange.endTurn(request));
     const answer = await exchange.answer(request);
     if (fault === 'lose-answer') response.destroy();
     else await send(answer, response);

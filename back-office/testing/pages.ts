@@ -10,16 +10,16 @@ import { largeManager, type Size } from '../large/index.ts';
 import { type Agency, type BackOffice, type Fault, type Options, startBackOffice } from '../server.ts';
 import { smallAgency } from './agency.ts';
 
-/** What goes wrong with every request of an action, or of one step of it, until it is mended. */
+/** What goes wrong with every request, or with those of an action or of one step of it, until it is mended. */
 export interface Trouble {
-  action: string;
+  action?: string;
   step?: string;
   fault: Fault;
   /** So many of these requests still go well. */
   after?: number;
 }
 
-interface Settings extends Pick<Options, 'version' | 'load' | 'tables'> {
+interface Settings extends Pick<Options, 'version' | 'strict' | 'load' | 'tables'> {
   /** The large manager, where Claire's password is "visite", in place of the small agency. */
   large?: Size;
   /** The demonstration agency of today, with the same password. */
@@ -124,7 +124,7 @@ function agencyOf({ large, isDemonstration }: Settings): Agency {
 }
 
 function faultOf(trouble: Trouble | null, action: string, step: string): Fault | undefined {
-  if (trouble?.action !== action || (trouble.step ?? step) !== step) return undefined;
+  if (!trouble || (trouble.action ?? action) !== action || (trouble.step ?? step) !== step) return undefined;
   if (!trouble.after) return trouble.fault;
   trouble.after--;
   return undefined;
