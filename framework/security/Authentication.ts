@@ -19,8 +19,13 @@ const NO_HOST = '<host>';
 
 const ACCEPTED: readonly unknown[] = [true, 'true', 1, '1'];
 
-/** Whoever waits for a sign-in stands before a screen: milliseconds without news from the server. */
-const PATIENCE = 10_000;
+interface Waiting {
+  /** Milliseconds without news from the server; as long as any request when nothing is said. */
+  readonly patience?: number;
+}
+
+/** Somebody stands there, but a busy office may take its time. */
+const AT_A_SCREEN: Waiting = { patience: 60_000 };
 
 /**
  * Signs inspectors in: without network by what the device knows of its last one and of the one whose rows it holds,
@@ -48,9 +53,13 @@ export default class Authentication {
     if (!isKnown) await this.onlineLogin(user, pass);
   }
 
-  async onlineLogin(username?: string | null, password?: string | null): Promise<SignInAnswer> {
+  async onlineLogin(
+    username?: string | null,
+    password?: string | null,
+    waiting = AT_A_SCREEN,
+  ): Promise<SignInAnswer> {
     const { user, pass } = trimmed(username, password);
-    const answer = await this.#ask('login', user, pass);
+    const answer = await this.#ask('login', user, pass, waiting);
     this.#session.setCredentials(user, pass, answer.mobileid);
     this.#session.setUserInfo(answer);
     this.#session.load();
@@ -62,7 +71,7 @@ export default class Authentication {
   /** Signs the stored inspector in again: a right or a password may have changed in the office. */
   async relogin(): Promise<SignInAnswer> {
     this.#session.load();
-    return this.onlineLogin(this.#session.getUsername(), this.#session.getPassword());
+    return this.onlineLogin(this.#session.getUsername(), this.#session.getPassword(), {});
   }
 
   /** Tells the back office that a synchronisation has ended, and how many seconds it took. */
@@ -79,29 +88,28 @@ export default class Authentication {
   /** Resolves when the back office knows them as an administrator; signs nobody in. */
   async isAdmin(username?: string | null, password?: string | null): Promise<SignInAnswer> {
     const { user, pass } = trimmed(username, password);
-    return this.#ask('is-admin', user, pass);
+    return this.#ask('is-admin', user, pass, AT_A_SCREEN);
   }
 
   getAuthSession(): AuthSession {
     return this.#session;
   }
 
-  async #ask(action: string, user: string, pass: string): Promise<SignInAnswer> {
+  async #ask(action: string, user: string, pass: string, waiting: Waiting): Promise<SignInAnswer> {
     const host = this.#session.getHost();
     if (!host || host === NO_HOST) throw authError('UNDEFINED_HOST_ERROR');
-    const answer = await this.#send(host, actionAddress(host, action), { user, pass });
+    const answer = await this.#send(host, actionAddress(host, action), { user, pass }, waiting);
     if (ACCEPTED.includes(answer.result)) return answer;
     const isOfficeWorker = Number(answer.error_number) === AuthError.NOT_MOBILE_USER_ERROR.number;
     throw authError(isOfficeWorker ? 'NOT_MOBILE_USER_ERROR' : 'AUTHENTICATION_ERROR');
   }
 
   /** Credentials travel in the clear only to a server whose own address says so. */
-  async #send(host: string, address: string, fields: FormFields): Promise<SignInAnswer> {
-    const options = { patience: PATIENCE };
+  async #send(host: string, address: string, fields: FormFields, waiting: Waiting): Promise<SignInAnswer> {
     try {
-      return await this.#provider.post(address, fields, options).catch((error: unknown) => {
+      return await this.#provider.post(address, fields, waiting).catch((error: unknown) => {
         if (!host.startsWith('http://')) throw error;
-        return this.#provider.post(address.replace(/^https:/, 'http:'), fields, options);
+        return this.#provider.post(address.replace(/^https:/, 'http:'), fields, waiting);
       });
     } catch (error) {
       throw authError('CONNECTION_ERROR', error);
