@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest';
-import readLongLists from './longLists';
+import readLongLists, { type LongList } from './longLists';
 import HttpError from './HttpError';
 
 const answer = {
   version: '3',
+  warnings: [[[0]], [['none']]],
   items: [
-    { items: [] },
+    { items: [], '0': [0, [0]] },
     {
       tablename: 'QN_"[{,"\\',
+      columns: ['ID', 'LABEL'],
       items: Array.from({ length: 5000 }, (_, id) => ({
         ID: id,
         LABEL: `é "${id}" \\`,
@@ -19,12 +21,13 @@ const answer = {
 };
 
 test('hands out the lists of a long document bit by bit, whatever their texts hold', async () => {
-  const { outline, lists } = await readLongLists(new Blob([JSON.stringify(answer, null, 1)]), 4);
-  expect(outline).toEqual({ version: '3', items: [{ items: [] }, { tablename: 'QN_"[{,"\\', items: [] }] });
-  expect(lists.map(({ length }) => length)).toEqual([0, 5000]);
+  const document = new Blob([JSON.stringify(answer, null, 1)]);
+  const read = (await readLongLists(document, 4)) as { items: [object, { items: LongList<unknown> }] };
+  const [first, { items, ...second }] = read.items;
+  expect(items).toHaveLength(5000);
   const rows: unknown[] = [];
-  for await (const row of lists[1] ?? []) rows.push(row);
-  expect(rows).toEqual(answer.items[1]?.items);
+  for await (const row of items) rows.push(row);
+  expect({ ...read, items: [first, { ...second, items: rows }] }).toEqual(answer);
 });
 
 test('refuses a document that breaks off', async () => {

@@ -1,6 +1,6 @@
 import HttpError from './HttpError';
 
-/** A list that may be too long for the page's memory: `for await` reads it bit by bit. */
+/** A list of records that may be too long for the page's memory: `for await` reads it bit by bit. */
 export interface LongList<T> {
   readonly length: number;
   [Symbol.asyncIterator](): AsyncIterator<T>;
@@ -21,29 +21,43 @@ const [QUOTE, BACKSLASH, COMMA] = [0x22, 0x5c, 0x2c];
 const [OPEN_LIST, CLOSE_LIST, OPEN_RECORD, CLOSE_RECORD] = [0x5b, 0x5d, 0x7b, 0x7d];
 
 /**
- * Reads a JSON document without ever holding all of it in memory. The lists of records at a depth (the outermost
- * value has depth 1) are handed out in their order; the outline has empty lists in their places.
+ * Reads a JSON document without ever holding all of it in memory: the lists of records at a depth (the outermost value
+ * has depth 1) are long ones, and all else is as in the document.
  */
-export default async function readLongLists(
-  document: Blob,
-  depth: number,
-): Promise<{ outline: unknown; lists: LongList<unknown>[] }> {
+export default async function readLongLists(document: Blob, depth: number): Promise<unknown> {
   const places = await findLists(document, depth);
-  const ends = [0, ...places.flatMap(({ start, end }) => [start, end]), document.size];
-  const between = Array.from({ length: ends.length / 2 }, (_, index) =>
-    document.slice(ends[2 * index], ends[2 * index + 1]),
-  );
+  // In the outline, each has its number in the place of its records. No other list at that depth has a record in it.
+  const outline: BlobPart[] = [];
+  let last = 0;
+  for (const [index, { start, end }] of places.entries()) {
+    outline.push(document.slice(last, start), `{"number":${index}}`);
+    last = end;
+  }
+  outline.push(document.slice(last));
+  const lists = places.map((place) => openList(document, place));
+  return putInPlace(await readText(new Blob(outline)), depth, lists);
+}
+
+function openList(document: Blob, { parts, length }: Place): LongList<unknown> {
   return {
-    outline: await readText(new Blob(between)),
-    lists: places.map(({ parts, length }) => ({
-      length,
-      async *[Symbol.asyncIterator]() {
-        for (const { start, end } of parts) {
-          yield* (await readText(new Blob(['[', document.slice(start, end), ']']))) as unknown[];
-        }
-      },
-    })),
+    length,
+    async *[Symbol.asyncIterator]() {
+      for (const { start, end } of parts) {
+        yield* (await readText(new Blob(['[', document.slice(start, end), ']']))) as unknown[];
+      }
+    },
   };
+}
+
+function putInPlace(value: unknown, depth: number, lists: readonly LongList<unknown>[]): unknown {
+  if (typeof value !== 'object' || value === null) return value;
+  if (depth === 1) {
+    const [first] = Array.isArray(value) ? (value as ({ number?: number } | null)[]) : [];
+    return lists[first?.number ?? -1] ?? value;
+  }
+  const place = (inner: unknown) => putInPlace(inner, depth - 1, lists);
+  if (Array.isArray(value)) return value.map(place);
+  return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, place(inner)]));
 }
 
 async function findLists(document: Blob, depth: number): Promise<Place[]> {
@@ -53,7 +67,7 @@ async function findLists(document: Blob, depth: number): Promise<Place[]> {
     const bytes = new Uint8Array(await document.slice(start, start + STRETCH).arrayBuffer());
     for (const index of structure.read(bytes)) finder.take(bytes[index], start + index);
   }
-  return finder.places;
+  return finder.places.filter(({ length }) => length);
 }
 
 /** Follows the commas and brackets of a document to its lists at one depth. */
@@ -85,7 +99,7 @@ class ListFinder {
 
   #open(isList: boolean, position: number): void {
     this.#depth++;
-    if (this.#list && this.#depth === this.#listDepth + 1) this.#list.length++;
+    if (!isList && this.#list && this.#depth === this.#listDepth + 1) this.#list.length++;
     if (!isList || this.#depth !== this.#listDepth) return;
     this.#partStart = position + 1;
     this.#list = { start: this.#partStart, end: this.#documentEnd, length: 0, parts: [] };
@@ -94,7 +108,7 @@ class ListFinder {
 
   #close(position: number): void {
     if (this.#list && this.#depth === this.#listDepth) {
-      if (this.#list.length) this.#list.parts.push({ start: this.#partStart, end: position });
+      this.#list.parts.push({ start: this.#partStart, end: position });
       this.#list.end = position;
       this.#list = undefined;
     }

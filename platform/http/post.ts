@@ -47,6 +47,7 @@ export default function post(address: string, fields: FormFields, options: PostO
     request.responseType = 'blob';
     request.withCredentials = withCredentials;
     request.setRequestHeader('Content-Type', 'application/x-www-form-urlencoded');
+    request.setRequestHeader('Accept', 'application/json');
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     request.send(form);
     wait(patience + form.length / SLOWEST_SENDING);

@@ -14,17 +14,6 @@ const DEPTH_OF_ROWS = 4;
  * integrates the delta checks its form.
  */
 export default async function readDelta(answer: Blob): Promise<Answer & Delta> {
-  if (answer.size <= SHORT) return (await readJson(answer)) as Answer & Delta;
-  const { outline, lists } = await readLongLists(answer, DEPTH_OF_ROWS);
-  const { items, ...others } = outline as Answer;
-  const rows = lists.values();
-  // Each empty list of the outline stands for the next of the long ones.
-  const fill = (item: object) =>
-    Object.fromEntries(
-      Object.entries(item).map(([name, value]: [string, unknown]) => [
-        name,
-        Array.isArray(value) ? rows.next().value : value,
-      ]),
-    );
-  return { ...others, items: Array.isArray(items) ? items.map(fill) : items } as object as Answer & Delta;
+  const delta = answer.size <= SHORT ? readJson(answer) : readLongLists(answer, DEPTH_OF_ROWS);
+  return (await delta) as Answer & Delta;
 }
