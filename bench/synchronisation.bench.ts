@@ -8,9 +8,9 @@ const AT_THE_TOUCH = { atMost: 100 };
 
 /**
  * Fills a new device, then synchronises it when nothing has changed, beside reading and signing its rows alone. The
- * page's own server leads to the back office. It must answer the sign-in and the list of tables before anything can be
- * signed, and the last table and the sign-off after all is: the bare side asks for these four too. All other answers
- * can come while rows are signed, and count as ours.
+ * page's own server leads to the back office, which takes one request at a time: the bare side asks for the same, one
+ * after another. The office must answer the sign-in and the list of tables before anything can be signed, and the last
+ * table and the sign-off after all is; all other answers can come while rows are signed.
  */
 export default async function measureSynchronisation(): Promise<Figure[]> {
   const tablet = await openTablet('synchronisation');
@@ -24,11 +24,13 @@ export default async function measureSynchronisation(): Promise<Figure[]> {
     return run.time;
   };
   const requests = await recordRequests(() => tablet.sync.start());
-  const [before, after] = [requests.slice(0, 2), requests.slice(-2)];
+  const askFor = async (start: number, end?: number) => {
+    for (const ask of requests.slice(start, end)) await ask();
+  };
   const bare = async () => {
-    for (const ask of before) await ask();
-    await signRows(tablet);
-    for (const ask of after) await ask();
+    await askFor(0, 2);
+    await Promise.all([signRows(tablet), askFor(2, -2)]);
+    await askFor(-2);
   };
   const second = await inTurn(ROUNDS, again, () => time(bare));
   const memory = await peakMemory();

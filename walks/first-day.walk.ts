@@ -28,7 +28,7 @@ let context: BrowserContext;
 let page: Page;
 /** What goes wrong, by the table that is asked for. */
 let faults: Record<string, Fault> = {};
-/** The tables that were asked for, several at a time. */
+/** The tables that were asked for. */
 let asked: string[] = [];
 
 beforeAll(async () => {

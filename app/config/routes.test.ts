@@ -8,13 +8,7 @@ import AbstractController from 'orvane/mvc/AbstractController';
 import AbstractView from 'orvane/mvc/AbstractView';
 import { getRuntime, setRuntime, type Runtime } from 'orvane/runtime';
 import { ERROR } from 'synchro/manager/RunError';
-import {
-  expectSameRows,
-  inspect,
-  openInspection,
-  ROOMS,
-  type Inspection,
-} from 'synchro/testing/openInspection';
+import { inspect, openInspection, ROOMS, type Inspection } from 'synchro/testing/openInspection';
 import configuration from './application.cfg';
 import routes from './routes';
 
@@ -67,45 +61,28 @@ test('every screen of the visits has the guard', () => {
   expect(ofVisits.filter((route) => !('guard' in route))).toEqual([]);
 });
 
-test('a room added while the upload ends meets no import, and keeps its own comment', async () => {
+test('visits opened before a run has sent anything end it', async () => {
   await openSynchronisation();
-  // The office has another room under this one's number, and gives it the next.
   await inspect(tablet, 'cuisine');
-  const upload = holdAfter('_completeExport');
-  const outcome = tablet.sync.start().catch((error: unknown) => error);
-  await upload.reached;
-  await commands.officeRequests(tablet.office);
-  page.querySelector<HTMLElement>('[aria-label=Retour]')?.click();
-  await see('Visites');
-  await inspect(tablet, 'cave');
-  upload.release();
-  await outcome;
-  const comments = `SELECT r.REFERENCE, c.COMMENT FROM ${ROOMS} r
-    JOIN QN_VISIT_COMMENTS c ON c.ID_VISIT_ROOM = r.ID ORDER BY c.COMMENT`;
-  expect(await tablet.rows(comments)).toEqual(
-    ['cave', 'cuisine'].map((name) => ({ REFERENCE: name, COMMENT: `${name} "é"` })),
-  );
-  expect(await commands.officeRequests(tablet.office)).toEqual([]);
-  expect(document.body.textContent).toContain('attendra la prochaine synchronisation');
-  await tablet.sync.start();
-  await expectSameRows(tablet, 'cuisine', 'cave');
-});
-
-test.each([
-  [3, ['cuisine']],
-  [1, []],
-] as const)('visits opened as a run of version %d begins let it send %j', async (version, sent) => {
-  await openSynchronisation(version);
-  await inspect(tablet, 'cuisine');
-  const signIn = holdAfter('login');
+  const signIn = holdRequest('login');
   const outcome = tablet.sync.start().catch((error: unknown) => error);
   await signIn.reached;
+  await commands.officeRequests(tablet.office);
   history.back();
   await see('Visites');
   signIn.release();
   expect(await outcome).toMatchObject({ code: ERROR.CANCELLED });
-  const rows = await commands.queryOffice(tablet.office, `SELECT REFERENCE FROM ${ROOMS} WHERE ID > 2`);
-  expect(rows.map((row) => row['REFERENCE'])).toEqual(sent);
+  expect(await commands.officeRequests(tablet.office)).toEqual(['login']);
+  expect(document.body.textContent).toContain('La synchronisation s’est arrêtée');
+});
+
+test('visits open when the network has failed between an upload and its import', async () => {
+  await openSynchronisation();
+  await inspect(tablet, 'cuisine');
+  await commands.troubleOffice(tablet.office, { action: 'get-liste-tables', fault: 'drop' });
+  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.IMPORT_LIST });
+  history.back();
+  await see('Visites');
 });
 
 test.each([
@@ -122,6 +99,7 @@ test.each([
 });
 
 test.each([
+  ['the inspector’s work is sent', 3, 'set-journal-sync'],
   ['an import asks for its tables', 3, 'get-liste-tables'],
   ['an import fills them', 3, 'set-table-hash'],
   ['the office may report new numbers for an upload', 1, 'set-journal-sync'],
@@ -246,15 +224,6 @@ function hold() {
     return released;
   };
   return { reached, release, wait };
-}
-
-function holdAfter(step: 'login' | '_completeExport') {
-  const gate = hold();
-  const take = tablet.sync[step].bind(tablet.sync);
-  vi.spyOn(tablet.sync, step).mockImplementationOnce(
-    (signIn) => take(signIn).finally(gate.wait) as Promise<never>,
-  );
-  return gate;
 }
 
 function holdRequest(action: string) {

@@ -28,11 +28,13 @@ class RoomStore extends AbstractSqlStore<Room> {
   override readonly _table = ROOMS;
 }
 
+const VERSIONS = [3, 2, 1] as const;
+
 let tablet: Inspection;
 
 afterEach(() => tablet.close());
 
-test.each([3, 2, 1] as const)('sends and receives by version %d of the exchange', async (version) => {
+test.each(VERSIONS)('sends and receives by version %d of the exchange', async (version) => {
   tablet = await openInspection(version);
   await inspect(tablet, 'cuisine');
   await tablet.db.updateData(ROOMS, { FINISHED: 1 }, { ID: 1 });
@@ -73,8 +75,8 @@ test('an import can be tried out without an office and without touching the devi
   await expectSameRows(tablet);
 });
 
-test('brings another tablet what was saved on this one', async () => {
-  tablet = await openInspection();
+test.each(VERSIONS)('brings another tablet what was saved on this one (version %d)', async (version) => {
+  tablet = await openInspection(version);
   const findRoom = ({ db }: Tablet) => new RoomStore(db, new Room()).get({ reference: 'séjour de Claire' });
   await (await findRoom(tablet))?.set('finished', 1).save();
   await tablet.sync.start();
@@ -106,24 +108,29 @@ test('says that a password or a right has changed, and goes on once that is sett
   await expectSameRows(tablet, 'cuisine');
 });
 
-test('makes a table anew whose description has changed, with the work that was not sent yet', async () => {
-  tablet = await openInspection();
-  await inspect(tablet, 'cuisine');
-  await commands.changeOffice(tablet.office, ROOMS, 'COLOUR');
-  await commands.queryOffice(tablet.office, `UPDATE ${ROOMS} SET COLOUR = 'bleu'`);
-  await commands.troubleOffice(tablet.office, { action: 'set-table-hash', step: ROOMS, fault: 'garbage' });
-  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.IMPORT_SIGNATURES });
-  await commands.troubleOffice(tablet.office, null);
-  await tablet.sync.start();
-  await expectSameRows(tablet, 'cuisine');
-  expect(await tablet.rows(`SELECT COLOUR FROM ${ROOMS} ORDER BY COLOUR`)).toEqual([
-    { COLOUR: null },
-    { COLOUR: 'bleu' },
-  ]);
-});
+test.each(VERSIONS)(
+  'makes a table anew whose description has changed, with the work that was not sent yet (version %d)',
+  async (version) => {
+    tablet = await openInspection(version);
+    await inspect(tablet, 'cuisine');
+    await commands.changeOffice(tablet.office, ROOMS, 'COLOUR');
+    await commands.queryOffice(tablet.office, `UPDATE ${ROOMS} SET COLOUR = 'bleu'`);
+    const step = version === 3 ? ROOMS : 'QNM_VISIT_ROOMS_HASH';
+    await commands.troubleOffice(tablet.office, { action: 'set-table-hash', step, fault: 'garbage' });
+    await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.IMPORT_SIGNATURES });
+    expect((await commands.officeRequests(tablet.office)).at(-1)).toBe(`set-table-hash ${step}`);
+    await commands.troubleOffice(tablet.office, null);
+    await tablet.sync.start();
+    await expectSameRows(tablet, 'cuisine');
+    expect(await tablet.rows(`SELECT COLOUR FROM ${ROOMS} ORDER BY COLOUR`)).toEqual([
+      { COLOUR: null },
+      { COLOUR: 'bleu' },
+    ]);
+  },
+);
 
-test('keeps what the inspector changes while it runs', async () => {
-  tablet = await openInspection();
+test.each(VERSIONS)('keeps what the inspector changes while it runs (version %d)', async (version) => {
+  tablet = await openInspection(version);
   let work: Promise<unknown> | undefined;
   const listener = subscribe('sync-service/import-list', () => {
     work ??= inspect(tablet, 'cuisine').then(() => tablet.db.updateData(ROOMS, { FINISHED: 1 }, { ID: 1 }));
@@ -142,17 +149,20 @@ test('keeps what the inspector changes while it runs', async () => {
   expect(await tablet.rows(finished)).toEqual(rooms);
 });
 
-test('does not mix the rows of two inspectors when another one signs in while it runs', async () => {
-  tablet = await openInspection();
-  const listener = subscribe('sync-service/import-table', ({ table, result } = {}) => {
-    if (table === 'QN_VISIT_ESTATES' && result) tablet.session.setCredentials('hugo', 'serrure');
-  });
-  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.CANCELLED });
-  listener.remove();
-  expect(tablet.sync.isErrorOnImportData()).toBe(true);
-  await tablet.sync.start();
-  expect(await tablet.rows(`SELECT REFERENCE FROM ${ROOMS}`)).toEqual([{ REFERENCE: 'séjour de Hugo' }]);
-});
+test.each(VERSIONS)(
+  'does not mix the rows of two inspectors when another one signs in while it runs (version %d)',
+  async (version) => {
+    tablet = await openInspection(version);
+    const listener = subscribe('sync-service/import-table', ({ table, result } = {}) => {
+      if (table === 'QN_VISIT_ESTATES' && result) tablet.session.setCredentials('hugo', 'serrure');
+    });
+    await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.CANCELLED });
+    listener.remove();
+    expect(tablet.sync.isErrorOnImportData()).toBe(true);
+    await tablet.sync.start();
+    expect(await tablet.rows(`SELECT REFERENCE FROM ${ROOMS}`)).toEqual([{ REFERENCE: 'séjour de Hugo' }]);
+  },
+);
 
 test('does not mind a clock that jumps', async () => {
   tablet = await openInspection();

@@ -7,7 +7,7 @@ import type Authentication from 'orvane/security/Authentication';
 import type { Progress } from './adapter/DataAdapter';
 import type DataAdapter from './adapter/DataAdapter';
 import type DatabaseUpdater from './DatabaseUpdater';
-import type { Delta, TableSignatures } from './exchange';
+import type { Delta, TableSignatures, UploadResult } from './exchange';
 import type SyncProvider from './provider/SyncProvider';
 import RunError, { ERROR, type StepCode } from './RunError';
 import type { StepInfo, SynchronisationTopics } from './topics';
@@ -15,12 +15,8 @@ import type { StepInfo, SynchronisationTopics } from './topics';
 const LAST_DATE = 'lastSynchronizationDate';
 /** "1" from the first table of an import until all of them are in. */
 export const UNFINISHED = 'errorOnImportData';
-/** Tables that the office is asked for at a time: most of an answer's time is spent on the way. */
-const ASKED_AT_ONCE = 4;
 /** Tables that wait for the database: it is never idle, and whoever writes meanwhile need not wait long. */
 const SIGNED_AT_ONCE = 6;
-/** Tables signed ahead of the answers, whose signatures fill the memory. Photos come last, and take as long as all else. */
-const SIGNED_AHEAD = 40;
 
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
@@ -93,15 +89,12 @@ export default class SyncManager {
     return this.#run !== undefined;
   }
 
-  /** Whether the run is at a step that may give the device's rows other numbers: nobody works beside that. */
+  /** Whether the run has begun to send: until its import is through, nobody works beside it. */
   isChangingRows(): boolean {
     return this.#rows === 'changing';
   }
 
-  /**
-   * For whoever opens visits before that step: the run sends what it can, and ends as cancelled where it would change
-   * rows. Tells whether an import is given up by this.
-   */
+  /** For whoever opens visits before that: the run ends as cancelled. Tells whether it is given up by this. */
   giveWay(): boolean {
     if (this.#rows !== 'wanted') return false;
     this.#rows = 'given up';
@@ -147,7 +140,7 @@ export default class SyncManager {
         this.#provider.sendJournal(journal, protocolOf(signIn)),
       );
       const integrate = async () => {
-        await this.#adapter.processJournalResult(result);
+        await this.#takeResult(result);
         await this._completeExport(signIn);
       };
       await this.#step('sync-service/export-data', ERROR.EXPORT_DATA, integrate, { start: { data: result } });
@@ -164,8 +157,7 @@ export default class SyncManager {
   async _completeExport(signIn: ConfigRecord): Promise<void> {
     await this.cleanExport();
     const journal = await this.#adapter.getJournal();
-    const result = await this.#provider.sendJournal(journal, protocolOf(signIn));
-    await this.#adapter.processJournalResult(result);
+    await this.#takeResult(await this.#provider.sendJournal(journal, protocolOf(signIn)));
   }
 
   async importData(): Promise<void> {
@@ -197,10 +189,9 @@ export default class SyncManager {
     try {
       await this.checkUpdates();
       const signIn = await this.login();
-      // By the first version of the exchange, the answer to an upload may bring new numbers already.
-      if (protocolOf(signIn) < 2) this.#takeRows();
-      await this.exportData(signIn);
+      // New rows get other numbers in the office. What was written meanwhile by the old ones would land on other rows.
       this.#takeRows();
+      await this.exportData(signIn);
       await this.importData();
       this.#rows = 'free';
       const answer = await this.logout();
@@ -214,6 +205,12 @@ export default class SyncManager {
       this.#rows = 'free';
       setState(LAST_DATE, String(new Date()));
     }
+  }
+
+  /** Some rows may have new numbers from here on, while others still name them by the old: an import mends that. */
+  async #takeResult(result: UploadResult): Promise<void> {
+    if (Object.keys(result?.TableProviderReport ?? {}).length) await markImport('1');
+    await this.#adapter.processJournalResult(result);
   }
 
   #takeRows(): void {
@@ -231,36 +228,38 @@ export default class SyncManager {
     this.#stopIfCancelled();
     if (tables.length) await markImport('1');
     const end = new AbortController();
+    const prepared = this.#prepare(tables, end.signal);
+    const answered = Promise.allSettled(prepared.map(({ delta }) => delta));
     try {
-      for (const table of this.#prepare(tables, end.signal)) await this.#importTable(table);
+      for (const table of prepared) await this.#importTable(table);
     } finally {
       end.abort();
+      // The office takes one request at a time: the next run must not ask beside the last one of this.
+      await answered;
     }
   }
 
   /**
-   * Goes ahead of the import, which would mostly wait for the back office. A failure is told when the table's turn has
-   * come.
+   * Goes ahead of the import, which would mostly wait for the back office: that is asked for one table after another, up
+   * to the first that fails. A failure is told when the table's turn has come.
    */
   #prepare(tables: readonly string[], end: AbortSignal): PreparedTable[] {
     /** Each stands for its table and all before it. */
     const signed: Promise<unknown>[] = [];
-    const answers: Promise<unknown>[] = [];
+    let lastAnswer: Promise<unknown> = Promise.resolve();
     return tables.map((table, index) => {
-      const turn = async (...earlier: (Promise<unknown> | undefined)[]) => {
-        for (const each of earlier) await each;
-        end.throwIfAborted();
-      };
       // One after another: tables are made in the catalogue's order, which a copy of the device keeps.
-      const created = turn(signed[index - SIGNED_AT_ONCE], answers[index - SIGNED_AHEAD]).then(() =>
-        this.#adapter.importInit(table),
-      );
+      const created = Promise.resolve(signed[index - SIGNED_AT_ONCE]).then(() => {
+        end.throwIfAborted();
+        return this.#adapter.importInit(table);
+      });
       const signatures = created.then(() => this.#adapter.getSignatures(table));
-      const delta = Promise.all([signatures, turn(answers[index - ASKED_AT_ONCE])]).then(([held]) =>
-        this.#provider.getData(held, table),
-      );
+      const delta = Promise.all([signatures, lastAnswer]).then(([held]) => {
+        end.throwIfAborted();
+        return this.#provider.getData(held, table);
+      });
       signed.push(Promise.allSettled([signed.at(-1), signatures]));
-      answers.push(Promise.allSettled([answers.at(-1), delta]));
+      lastAnswer = delta;
       return { table, created, signatures, delta };
     });
   }

@@ -1,8 +1,11 @@
 import type { Row } from 'platform/database/statement';
+import HttpError from 'platform/http/HttpError';
 import type { LongList } from 'platform/http/longLists';
 import CodedError from 'orvane/base/CodedError';
 import type { RowSignature } from 'orvane/db/adapter/HashAdapter';
 import type { DataRecord } from 'orvane/db/record';
+
+const REFUSED = 'SYNC_PROVIDER-REFUSED';
 
 /** A line of the change journal, without the change itself: that may be a photo. */
 export interface JournalLine extends Row {
@@ -61,5 +64,11 @@ export function isAccepted(answer: { readonly result?: unknown } | null | undefi
 /** The server says no; its own words are for whoever looks into it. */
 export function refusalOf({ message }: { readonly message?: unknown }): CodedError {
   const words = typeof message === 'string' && message ? ` (${message})` : '';
-  return new CodedError('SYNC_PROVIDER-REFUSED', `Le serveur a refusé les données envoyées${words}`);
+  return new CodedError(REFUSED, `Le serveur a refusé les données envoyées${words}`);
+}
+
+/** Whether the server has answered, and said no: in words of the exchange or by an error of its own. */
+export function isRefusal(error: unknown): boolean {
+  if (error instanceof HttpError) return error.code === 'REFUSED';
+  return error instanceof CodedError && (error.code === REFUSED || isRefusal(error.cause));
 }

@@ -25,31 +25,44 @@ const UNREACHABLE = 'Le serveur est injoignable. Vérifiez la connexion au rése
 const UNREADABLE = 'La réponse du serveur est illisible. Vérifiez l’adresse du serveur, puis recommencez.';
 const REFUSED = 'Le serveur a refusé la demande (500 Internal Server Error)';
 
-test('is taken up again wherever the server has stopped', async () => {
-  tablet = await openInspection();
-  const upload = 'set-journal-sync';
-  const rooms: string[] = [];
+const upload = 'set-journal-sync';
+const inWindows = [
+  [upload, 'create-import-process', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+  [upload, 'set-journal-sync', 'drop', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+  [upload, 'set-journal-sync', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+  [upload, 'execute-journal-sync', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+] as const;
+const inChunks = [
+  [upload, '', 'drop', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+  [upload, '', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+] as const;
+
+test.each([
+  [3, ROOMS, FILES, inWindows],
+  [2, 'QNM_VISIT_ROOMS_HASH', 'QNM_FICHIERS_HASH', inWindows],
+  [1, 'QNM_VISIT_ROOMS_HASH', 'QNM_FICHIERS_HASH', inChunks],
+] as const)('is taken up again wherever a server of version %d has stopped', async (...row) => {
+  const [version, rooms, files, steps] = row;
+  tablet = await openInspection(version);
+  const inspected: string[] = [];
   // Each run takes up what the one before has left, and gets a little further.
   for (const [action, step, fault, code, message] of [
     ['login', '', 'drop', ERROR.LOGIN, 'Erreur de connexion au serveur'],
-    [upload, 'create-import-process', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
-    [upload, 'set-journal-sync', 'drop', ERROR.EXPORT_JOURNAL, UNREACHABLE],
-    [upload, 'set-journal-sync', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
-    [upload, 'execute-journal-sync', 'lose-answer', ERROR.EXPORT_JOURNAL, UNREACHABLE],
+    ...steps,
     ['get-liste-tables', '', 'garbage', ERROR.IMPORT_LIST, UNREADABLE],
-    ['set-table-hash', ROOMS, 'error-page', ERROR.IMPORT_SIGNATURES, REFUSED],
-    ['set-table-hash', FILES, 'lose-answer', ERROR.IMPORT_SIGNATURES, UNREACHABLE],
+    ['set-table-hash', rooms, 'error-page', ERROR.IMPORT_SIGNATURES, REFUSED],
+    ['set-table-hash', files, 'lose-answer', ERROR.IMPORT_SIGNATURES, UNREACHABLE],
     ['logoff', '', 'drop', ERROR.LOGOUT, UNREACHABLE],
   ] as const) {
     const name = `${action} ${step} ${fault}`;
-    rooms.push(name);
+    inspected.push(name);
     await inspect(tablet, name);
     await commands.troubleOffice(tablet.office, { action, step, fault });
     await expect(tablet.sync.start(), name).rejects.toMatchObject({ code, result: { message } });
   }
   await commands.troubleOffice(tablet.office, null);
   await tablet.sync.start();
-  await expectSameRows(tablet, ...rooms);
+  await expectSameRows(tablet, ...inspected);
 });
 
 test('sends again no window that the server has acknowledged', async () => {
@@ -77,6 +90,29 @@ test('sends again no window that the server has acknowledged', async () => {
   const later = ['set-journal-sync create-import-process', store, store, execute, execute];
   expect(await uploads()).toEqual([...resumed, ...later]);
   await expectSameRows(tablet, 'cuisine', 'cave', 'salon');
+});
+
+test('begins an upload anew that the office has tidied away', async () => {
+  tablet = await openInspection();
+  await inspect(tablet, 'cuisine');
+  await commands.troubleOffice(tablet.office, { step: 'set-journal-sync', fault: 'drop', after: 1 });
+  await expect(tablet.sync.start()).rejects.toThrow(UNREACHABLE);
+  await commands.troubleOffice(tablet.office, null);
+  await commands.queryOffice(tablet.office, 'DELETE FROM OFFICE_UPLOADS');
+  await inspect(tablet, 'cave');
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cave', 'cuisine');
+});
+
+test('lets nobody work on reported numbers before the import that completes them', async () => {
+  tablet = await openInspection(1);
+  for (const name of ['cuisine', 'cave', 'salon']) await inspect(tablet, name);
+  await commands.troubleOffice(tablet.office, { action: 'get-liste-tables', fault: 'drop' });
+  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.IMPORT_LIST });
+  expect(tablet.sync.isErrorOnImportData()).toBe(true);
+  await commands.troubleOffice(tablet.office, null);
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cave', 'cuisine', 'salon');
 });
 
 test('sends no line twice by the first version of the exchange', async () => {
@@ -136,8 +172,8 @@ test('goes through on a full disk once the database has given back the room of i
   await expectSameRows(tablet, 'cuisine');
 });
 
-test('bears that its page is closed at any moment', async () => {
-  tablet = await openInspection();
+test.each([3, 1] as const)('bears that its page is closed at any moment (version %d)', async (version) => {
+  tablet = await openInspection(version);
   const rooms = Array.from({ length: 5 }, (_, index) => `pièce ${index}`);
   for (const name of rooms) await inspect(tablet, name);
   await commands.queryOffice(tablet.office, `UPDATE QN_KEYS SET LABEL = 'Cave'`);

@@ -109,6 +109,19 @@ test('speaks to the letter what servers of the first version read', async () => 
   ]);
 });
 
+test('asks the office for one thing after another', async () => {
+  tablet = await openInspection();
+  const send = Reflect.get(XMLHttpRequest.prototype, 'send') as (form: unknown) => void;
+  const [underWay, together] = [new Set<XMLHttpRequest>(), vi.fn<(requests: number) => void>()];
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, form) {
+    together(underWay.add(this).size);
+    this.addEventListener('load', () => underWay.delete(this));
+    send.call(this, form);
+  });
+  await tablet.sync.start();
+  expect(new Set(together.mock.calls.flat())).toEqual(new Set([1]));
+});
+
 test('names nobody in the header by which it looks for a server', async () => {
   tablet = await openInspection();
   const forms = watchForms();

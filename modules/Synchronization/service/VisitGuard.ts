@@ -5,7 +5,7 @@ import type { PlainRoute } from 'orvane/manager/routes';
 import type SyncManager from 'synchro/manager/SyncManager';
 
 const WAIT = 'Les visites s’ouvriront à la fin de la synchronisation.';
-const NO_IMPORT = 'La réception des données attendra la prochaine synchronisation.';
+const GIVEN_UP = 'La synchronisation s’est arrêtée : relancez-la quand vous le pourrez.';
 
 /**
  * Stands before every screen that shows visits. The office gives new rows other numbers: whoever worked beside an
@@ -27,7 +27,7 @@ export default class VisitGuard implements ScreenGuard {
       publish('system/notification/push', WAIT);
       return 'synchro';
     }
-    if (manager.giveWay()) publish('system/notification/push', NO_IMPORT);
+    if (manager.giveWay()) publish('system/notification/push', GIVEN_UP);
     return undefined;
   }
 }

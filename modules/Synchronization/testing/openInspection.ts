@@ -13,14 +13,14 @@ export interface Inspection extends Tablet {
 
 export const ROOMS = 'QN_VISIT_ROOMS';
 export const FILES = 'QNR_FICHIERS';
-const COMMENTS = 'QN_VISIT_COMMENTS';
+export const COMMENTS = 'QN_VISIT_COMMENTS';
 const TABLES = ['QN_KEYS', 'QN_ARTICLE_COMPONENTS', 'QN_VISITS', 'QN_VISIT_ESTATES', ROOMS, COMMENTS, FILES];
 
 export const PASSWORD = 'clé d’or';
 
-/** For tests: Claire has signed in, and synchronised once. */
-export async function openInspection(version: 1 | 2 | 3 = 3): Promise<Inspection> {
-  const office = await commands.startOffice({ version, tables: TABLES });
+/** For tests: Claire has signed in, and synchronised once with an office that does her no favours. */
+export async function openInspection(version: 1 | 2 | 3 = 3, strict = true): Promise<Inspection> {
+  const office = await commands.startOffice({ version, strict, tables: TABLES });
   const database = `test-${crypto.randomUUID()}`;
   const tablet = await openTablet(database);
   tablet.session.setHost(location.origin + office);

@@ -37,6 +37,10 @@ function delta(tablename: string, deleted: string[], items: DataRecord[]): Delta
   return { items: [{ items: marks }, { tablename, items }] };
 }
 
+function withMarks(items: object | null): Delta {
+  return { items: [{ items }, { tablename: 'QN_ROOMS', items: [{ ID: 13, LABEL: 'Salon' }] }] } as Delta;
+}
+
 test.each([
   [
     'a new row, by the name of a view',
@@ -48,6 +52,8 @@ test.each([
   ['no key at all', delta('QN_ROOMS', [''], []), ['Cuisine', 'Cave']],
   ['a table that the device does not know', delta('QN_X', ['1'], [{ ID: 3 }]), ['Cuisine', 'Cave']],
   ['signatures', delta('QNM_ROOMS_HASH', ['1'], []), ['Cuisine', 'Cave']],
+  ['no marks, written as null', withMarks(null), ['Cuisine', 'Cave', 'Salon']],
+  ['no marks, written as a record', withMarks({}), ['Cuisine', 'Cave', 'Salon']],
 ])('integrates %s', async (_, answer, expected) => {
   await adapter.importIntegration(answer);
   expect(await labels()).toEqual(expected);
@@ -70,9 +76,26 @@ test('leaves alone what the inspector has changed since the journal was sent', a
   await db.query('DELETE FROM JOURNALSYNC');
 });
 
-test.each([null, {}, { items: [] }, { items: [{ items: [] }] }])('refuses the delta %j', async (answer) => {
+test.each([
+  null,
+  {},
+  { items: [] },
+  { items: [{ items: [] }] },
+  { items: [{ items: [] }, { tablename: 'QN_ROOMS', items: { 0: { ID: 13 } } }] },
+])('refuses the delta %j', async (answer) => {
   const integration = adapter.importIntegration(answer as unknown as Delta);
   await expect(integration).rejects.toThrow('Server result format is incorrect');
+});
+
+test('leaves a reported number that another row still has to the import', async () => {
+  const renumber = (value: number) => ({ params: [{ column: 'ID', value }] });
+  const report = { QN_ROOMS: { r1: renumber(12), r12: renumber(14) } };
+  await adapter.processJournalResult({ result: 'true', TableProviderReport: report });
+  const { rows } = await data.db.query('SELECT ID, LABEL FROM QN_ROOMS ORDER BY ID');
+  expect(rows).toEqual([
+    { ID: 1, LABEL: 'Cuisine' },
+    { ID: 14, LABEL: 'Cave' },
+  ]);
 });
 
 test('writes back what the office reports, without a word in the journal', async () => {

@@ -84,12 +84,13 @@ export default class SqlDataAdapter implements DataAdapter {
   /** All of the delta or nothing of it. What the inspector has changed meanwhile stays as it is. */
   async importIntegration(delta: Delta, progressed?: (progress: Progress) => void): Promise<void> {
     if (!Array.isArray(delta?.items) || delta.items.length !== 2) {
-      throw new CodedError('DATA_ADAPTER-RESULT_FORMAT', 'Server result format is incorrect');
+      throw formatError();
     }
-    const [marks, { tablename, items: rows }] = delta.items;
+    const [marks, { tablename, items }] = delta.items;
+    const rows = listOf(items);
     const table = withoutView(tablename.toUpperCase());
     if (table.endsWith('_HASH') || !this.#tableInfo.tableExists(table)) return;
-    const deleted = await markedKeys(marks.items);
+    const deleted = await markedKeys(listOf(marks.items));
     if (!deleted.length && !rows.length) return;
     await this.#db.transaction(async (transaction) => {
       const unsent = await readUnsentRows(transaction, table);
@@ -180,9 +181,33 @@ export default class SqlDataAdapter implements DataAdapter {
       console.warn(`The server reports columns of ${table} that this device does not have`);
     }
     if (!isKnown(key) || !known.length) return;
-    const values = Object.fromEntries(known.map(({ column, value }) => [column, value]));
+    const values = Object.fromEntries(known.map(({ column, value }) => [column.toUpperCase(), value]));
+    if (await this.#isTaken(table, values['ID'], key, reference)) return;
     await this.#db.updateData(table, values, { [key]: reference }, WITHOUT_JOURNAL);
   }
+
+  /** Another row of the device may still have the new number: the import that follows gives each its own. */
+  async #isTaken(
+    table: string,
+    number: SqlValue | undefined,
+    key: string,
+    reference: string,
+  ): Promise<boolean> {
+    if (number === undefined) return false;
+    const others = `SELECT 1 FROM ${quote(table)} WHERE ID = ? AND ${quote(key)} IS NOT ?`;
+    return (await this.#db.query(others, [number, reference])).rows.length > 0;
+  }
+}
+
+/** Some offices write an empty list as null, or as a record without entries. */
+function listOf<T>(items: Rows<T> | null | undefined): Rows<T> {
+  if (items === null || (items && !Object.keys(items).length)) return [];
+  if (items?.length === undefined) throw formatError();
+  return items;
+}
+
+function formatError(): CodedError {
+  return new CodedError('DATA_ADAPTER-RESULT_FORMAT', 'Server result format is incorrect');
 }
 
 async function markedKeys(marks: Rows<RowSignature>): Promise<string[]> {

@@ -6,6 +6,7 @@ import type AuthSession from 'orvane/security/AuthSession';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
 import {
   isAccepted,
+  isRefusal,
   refusalOf,
   type Delta,
   type Journal,
@@ -49,11 +50,8 @@ export default class NewXhrSyncProvider extends SyncProvider {
     }
     const { items } = journal.data;
     if (!items.length) return { result: true, message: 'No resource, skipping export' };
-    const upload = readUpload() ?? (await this.#begin(items));
-    // Lines written since belong to the next upload: the windows of this one stay what they were.
-    const lines = items.filter(({ JOURNALSYNCID: line }) => line <= (upload.last ?? Infinity));
-    const stored = await this.#store(upload, journal, lines);
-    const executed = await this.#execute(stored, lines.length);
+    const stored = (await this.#resume(journal)) ?? (await this.#store(await this.#begin(items), journal));
+    const executed = await this.#execute(stored, linesOf(stored, journal).length);
     const finished = await storeUpload({ ...executed, action: ACTION.SYNCHRO_FINISHED, n: null });
     return { ...finished, result: true };
   }
@@ -68,6 +66,21 @@ export default class NewXhrSyncProvider extends SyncProvider {
     return this.#requests.post(this.#address('set-table-hash'), fields, { read: readDelta });
   }
 
+  /**
+   * Goes on with the upload of an earlier run. Gives nothing when there is none, or when the back office no longer takes
+   * its lines: then none of them has been executed, and all can be sent anew.
+   */
+  async #resume(journal: Journal): Promise<Upload | undefined> {
+    const upload = readUpload();
+    try {
+      return upload && (await this.#store(upload, journal));
+    } catch (error) {
+      if (!isRefusal(error)) throw error;
+      console.warn('The back office has given up an upload: it begins anew', error);
+      return undefined;
+    }
+  }
+
   async #begin(lines: readonly JournalLine[]): Promise<Upload> {
     this.#applicationVersion.set('synchronization/action', ACTION.CREATE_IMPORT_PROCESS);
     const answer = await this.#post('set-journal-sync');
@@ -76,13 +89,13 @@ export default class NewXhrSyncProvider extends SyncProvider {
     return storeUpload(upload);
   }
 
-  async #store(begun: Upload, journal: Journal, lines: readonly JournalLine[]): Promise<Upload> {
+  async #store(begun: Upload, journal: Journal): Promise<Upload> {
     let upload = begun;
     if (upload.action === ACTION.CREATE_IMPORT_PROCESS) {
       upload = await storeUpload({ ...upload, action: ACTION.IMPORT_JOURNAL_SYNC, n: null });
     }
     if (upload.action !== ACTION.IMPORT_JOURNAL_SYNC) return upload;
-    for (const [n, window] of cutWindows(lines, upload.windowSize).entries()) {
+    for (const [n, window] of cutWindows(linesOf(upload, journal), upload.windowSize).entries()) {
       if (upload.n !== null && n <= upload.n) continue;
       const data = JSON.stringify({ tablename: journal.tableName, items: await journal.read(window) });
       await this.#takeStep({ ...upload, n }, { data, tableName: journal.tableName });
@@ -119,4 +132,9 @@ export default class NewXhrSyncProvider extends SyncProvider {
   #address(action: string): string {
     return actionAddress(this.#session.getHost() ?? '', action);
   }
+}
+
+/** Lines written since it began belong to the next upload: the windows of this one stay what they were. */
+function linesOf({ last = Infinity }: Upload, { data }: Journal): JournalLine[] {
+  return data.items.filter(({ JOURNALSYNCID: line }) => line <= last);
 }
