@@ -99,29 +99,32 @@ test.each([
 });
 
 test.each([
-  ['the inspector’s work is sent', 3, 'set-journal-sync'],
-  ['an import asks for its tables', 3, 'get-liste-tables'],
-  ['an import fills them', 3, 'set-table-hash'],
-  ['the office may report new numbers for an upload', 1, 'set-journal-sync'],
-] as const)(
-  'while %s, the inspector is shown the run, which goes on to its end',
-  async (_, version, action) => {
-    await openSynchronisation(version);
-    await inspect(tablet, 'cuisine');
-    const request = holdRequest(action);
-    const run = tablet.sync.start();
-    await request.reached;
-    history.back();
-    await see(/Synchronisation en cours|Visites/);
-    expect(location.hash).toBe('#/synchro/');
-    expect(document.body.textContent).toContain('à la fin de la synchronisation');
-    request.release();
-    await run;
-    expect(opened).not.toHaveBeenCalled();
-    page.querySelector<HTMLElement>('[aria-label=Retour]')?.click();
-    await see('Visites');
-  },
-);
+  ['the inspector’s work is sent', 3, 'set-journal-sync', 'Envoi de vos saisies'],
+  ['an import asks for its tables', 3, 'get-liste-tables', 'Réception des données'],
+  ['an import fills them', 3, 'set-table-hash', 'Réception des données'],
+  ['the office may report new numbers for an upload', 1, 'set-journal-sync', 'Envoi de vos saisies'],
+] as const)('while %s, the inspector is shown the run, which goes on to its end', async (...row) => {
+  const [, version, action, title] = row;
+  await openSynchronisation(version);
+  await inspect(tablet, 'cuisine');
+  const request = holdRequest(action);
+  const run = tablet.sync.start();
+  await request.reached;
+  const screen = () => page.querySelector('.ov-view');
+  const before = screen();
+  history.back();
+  await eventually(() => {
+    expect(screen()).not.toBe(before);
+    expect(page.textContent).toMatch(new RegExp(`${title}|Visites`));
+  });
+  expect(location.hash).toBe('#/synchro/');
+  expect(document.body.textContent).toContain('à la fin de la synchronisation');
+  request.release();
+  await run;
+  expect(opened).not.toHaveBeenCalled();
+  page.querySelector<HTMLElement>('[aria-label=Retour]')?.click();
+  await see('Visites');
+});
 
 test('a run that has only to sign off ends well beside the visits', async () => {
   await openSynchronisation();

@@ -33,7 +33,7 @@ export default class DetailedSynchroController extends AbstractController {
       notifier.add(display);
     view.setCustomizable(environment.get('env') === OS.WEB);
     view.selectVersion(version.get(VERSION, '.'));
-    void this.#useManager(view, (manager) => showRun(manager, view.synchroHeadline));
+    void this.#useManager(view, (manager) => showRun(manager, notifier, view.synchroHeadline));
 
     function choose(number: number): void {
       provider.setVersion(number);
@@ -67,7 +67,9 @@ export default class DetailedSynchroController extends AbstractController {
   }
 }
 
-function showRun(manager: SyncManager, headline: SynchroHeadline): void {
-  if (manager.isStarted()) headline.resume(manager._getSynchroDuration());
-  else headline.showLast(manager.getLastSynchronizationDate(), manager.isErrorOnImportData());
+function showRun(manager: SyncManager, notifier: NotifierSyncProgression, headline: SynchroHeadline): void {
+  if (manager.isStarted()) {
+    notifier.catchUp();
+    headline.resume(manager._getSynchroDuration());
+  } else headline.showLast(manager.getLastSynchronizationDate(), manager.isErrorOnImportData());
 }

@@ -13,7 +13,7 @@ import RunError, { ERROR, type StepCode } from './RunError';
 import type { StepInfo, SynchronisationTopics } from './topics';
 
 const LAST_DATE = 'lastSynchronizationDate';
-/** "1" from the first table of an import until all of them are in. */
+/** "1" from the first table of an import, or the first number that an upload reports, until all tables are in. */
 export const UNFINISHED = 'errorOnImportData';
 /** Tables that wait for the database: it is never idle, and whoever writes meanwhile need not wait long. */
 const SIGNED_AT_ONCE = 6;

@@ -201,9 +201,9 @@ export default class SqlDataAdapter implements DataAdapter {
 
 /** Some offices write an empty list as null, or as a record without entries. */
 function listOf<T>(items: Rows<T> | null | undefined): Rows<T> {
-  if (items === null || (items && !Object.keys(items).length)) return [];
-  if (items?.length === undefined) throw formatError();
-  return items;
+  if (items?.length !== undefined) return items;
+  if (items === undefined || (items && Object.keys(items).length)) throw formatError();
+  return [];
 }
 
 function formatError(): CodedError {

@@ -34,6 +34,13 @@ test('tells how far a run is, each table counting the same', () => {
     null,
   ]);
 
+  const late = vi.fn<(percent: number | null) => void>();
+  publish('sync-service/import');
+  publish('sync-service/import-list');
+  notifier.add({ startExport: late, startImport: late });
+  notifier.catchUp();
+  expect(late.mock.calls).toEqual([[14.4, undefined]]);
+
   const finished = vi.fn();
   notifier.clear();
   notifier.add({ finished });

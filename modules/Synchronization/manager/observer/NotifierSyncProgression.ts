@@ -6,22 +6,27 @@ import type { StepInfo } from 'synchro/manager/topics';
 const FIRST_TABLE = 18.8;
 const LAST_TABLE = 98;
 
+type Notice = (display: SynchroProgressionAware) => void;
+
 /**
  * Tells every display how far a synchronisation is. The percentages go by the usual length of the steps: most of a
  * run is the import, in which every table counts the same.
  */
 export default class NotifierSyncProgression {
   #displays: SynchroProgressionAware[] = [];
+  /** Of the present run: which part is under way, and what was told last. */
+  #part: Notice | undefined;
+  #last: Notice | undefined;
   /** The tables whose rows have been asked for, out of those that the run imports. */
   #tables = 0;
   #tableLength = 0;
 
   /** Listens as long as the application lives. */
   constructor() {
-    subscribe('sync-service/init', () => this.#tell((one) => one.initialization?.(0, null)));
+    subscribe('sync-service/init', () => this.#tell((one) => one.initialization?.(0, null), true));
     subscribe('sync-service/login', (info) => this.#tell((one) => one.login?.(ended(info) ? 2 : 1, info)));
     subscribe('sync-service/export', (info) =>
-      this.#tell((one) => one.startExport?.(ended(info) ? 10 : 2.8, info)),
+      this.#tell((one) => one.startExport?.(ended(info) ? 10 : 2.8, info), !info),
     );
     subscribe('sync-service/export-journal', (info) =>
       this.#tell((one) => one.exportJournal?.(ended(info) ? 4.4 : 3.6, info)),
@@ -34,7 +39,7 @@ export default class NotifierSyncProgression {
     );
     subscribe('sync-service/import', (info) => {
       const end = info?.result ? LAST_TABLE : null;
-      this.#tell((one) => one.startImport?.(ended(info) ? end : 14.4, info));
+      this.#tell((one) => one.startImport?.(ended(info) ? end : 14.4, info), !info);
     });
     subscribe('sync-service/import-list', (info) => {
       this.#tables = 0;
@@ -78,8 +83,15 @@ export default class NotifierSyncProgression {
     this.#displays = [];
   }
 
-  #tell(message: (display: SynchroProgressionAware) => void): void {
-    for (const display of this.#displays) message(display);
+  /** For displays that have come in the middle of a run: it may be long until something new is told. */
+  catchUp(): void {
+    for (const notice of [this.#part, this.#last]) if (notice) this.#tell(notice);
+  }
+
+  #tell(notice: Notice, beginsPart = false): void {
+    if (beginsPart) this.#part = notice;
+    this.#last = notice;
+    for (const display of this.#displays) notice(display);
   }
 
   /** A percentage of one table's part, in percent of the run. */

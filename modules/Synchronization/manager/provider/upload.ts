@@ -48,7 +48,8 @@ export async function storeUpload(upload: Upload): Promise<Upload> {
 
 /** Tells whether the disk had room for this. */
 export function forgetUpload(): Promise<boolean> {
-  setState(UPLOAD, null);
+  // Most runs have none, and need not wait for the disk.
+  if (localStorage.getItem(UPLOAD) !== null) setState(UPLOAD, null);
   return stateOnDiskIfRoom();
 }
 

@@ -35,9 +35,9 @@ export default class SynchroHeadline extends AbstractWidget implements SynchroPr
     this.#end('error', 'Synchronisation impossible', explain(reason));
   }
 
-  /** A run is under way, for that many seconds. */
+  /** A run is under way, for that many seconds; what it does may have been told already. */
   resume(seconds: number): void {
-    this.#say('Synchronisation en cours');
+    if (!this.i_title.textContent) this.#say('Synchronisation en cours');
     this.#startClock(seconds);
   }
 
