@@ -58,6 +58,12 @@ export async function openVisits(more: Tables = {}): Promise<Visits> {
       const inserts = Object.entries(tables).flatMap(([table, records]) =>
         records.map((record) => db.createInsertQuery(table, record)),
       );
+      // This table has no key by which a row could take another's place.
+      for (const { KEY, ID_SOCIETE } of tables['QNM_APPLICATION_PARAMS'] ?? [])
+        await transaction.run('DELETE FROM QNM_APPLICATION_PARAMS WHERE KEY = ? AND ID_SOCIETE = ?', [
+          String(KEY),
+          Number(ID_SOCIETE),
+        ]);
       await Promise.all(
         inserts.map(({ query, values }) => transaction.run(query.replace('INSERT', 'REPLACE'), values)),
       );
