@@ -7,6 +7,7 @@ import type { ConfigRecord } from 'orvane/Config';
 import type AuthSession from 'orvane/security/AuthSession';
 import persist from './persist';
 import requestHeader from './requestHeader';
+import { atOnce, type Turn } from './turn';
 
 /** An answer of the back office; all but the oldest say which version of the exchange they speak. */
 export interface Answer extends ConfigRecord {
@@ -27,6 +28,8 @@ export interface RequestOptions<A extends Answer> {
   readonly failed?: (failure: unknown) => A;
   /** Reads the answer; as a JSON record when nothing is said. */
   readonly read?: (answer: Blob) => Promise<A>;
+  /** The request is only prepared until its turn has come. */
+  readonly turn?: Turn;
   /** For whoever stands before a screen: milliseconds of silence after which the request is given up. */
   readonly patience?: number;
 }
@@ -51,14 +54,16 @@ export default class FlexXHRProvider {
   post<A extends Answer = Answer>(
     address: string,
     fields: RequestFields = {},
-    { failed = fail, read = readJson as () => Promise<A>, patience }: RequestOptions<A> = {},
+    { failed = fail, read = readJson as () => Promise<A>, turn = atOnce, patience }: RequestOptions<A> = {},
   ): Promise<A> {
     const header = requestHeader(this.#applicationVersion, this.#session, fields);
     return persist(async () => {
-      const form = { ...fields, header, ...this.#identity() };
+      const exchange = () => {
+        const form = { ...fields, header, ...this.#identity() };
+        return post(address, form, { withCredentials: this.#version === WITH_COOKIES, patience });
+      };
       try {
-        const options = { withCredentials: this.#version === WITH_COOKIES, patience };
-        const answer = await read(await post(address, form, options));
+        const answer = await read(await turn(exchange));
         this.#learnVersion(answer);
         return answer;
       } catch (failure) {

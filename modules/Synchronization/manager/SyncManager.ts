@@ -2,7 +2,9 @@ import { setState, stateOnDisk, stateOnDiskIfRoom } from 'platform/database/devi
 import type { Arguments } from 'platform/toolkit/Evented';
 import { publish, type Topics } from 'platform/toolkit/hub';
 import type { ConfigRecord } from 'orvane/Config';
+import Queue from 'orvane/base/Queue';
 import { replaceData } from 'orvane/db/generation';
+import type { Turn } from 'orvane/request/turn';
 import type Authentication from 'orvane/security/Authentication';
 import type { Progress } from './adapter/DataAdapter';
 import type DataAdapter from './adapter/DataAdapter';
@@ -228,7 +230,7 @@ export default class SyncManager {
     this.#stopIfCancelled();
     if (tables.length) await markImport('1');
     const end = new AbortController();
-    const prepared = this.#prepare(tables, end.signal);
+    const prepared = this.#prepare(tables, end);
     const answered = Promise.allSettled(prepared.map(({ delta }) => delta));
     try {
       for (const table of prepared) await this.#importTable(table);
@@ -243,23 +245,28 @@ export default class SyncManager {
    * Goes ahead of the import, which would mostly wait for the back office: that is asked for one table after another, up
    * to the first that fails. A failure is told when the table's turn has come.
    */
-  #prepare(tables: readonly string[], end: AbortSignal): PreparedTable[] {
+  #prepare(tables: readonly string[], end: AbortController): PreparedTable[] {
     /** Each stands for its table and all before it. */
     const signed: Promise<unknown>[] = [];
-    let lastAnswer: Promise<unknown> = Promise.resolve();
+    const exchanges = new Queue();
+    const turn: Turn = (exchange) =>
+      exchanges.run(() => {
+        end.signal.throwIfAborted();
+        return exchange();
+      });
+    let last: Promise<unknown> = Promise.resolve();
     return tables.map((table, index) => {
       // One after another: tables are made in the catalogue's order, which a copy of the device keeps.
       const created = Promise.resolve(signed[index - SIGNED_AT_ONCE]).then(() => {
-        end.throwIfAborted();
+        end.signal.throwIfAborted();
         return this.#adapter.importInit(table);
       });
       const signatures = created.then(() => this.#adapter.getSignatures(table));
-      const delta = Promise.all([signatures, lastAnswer]).then(([held]) => {
-        end.throwIfAborted();
-        return this.#provider.getData(held, table);
-      });
+      const ready = Promise.all([signatures, last]);
+      const delta = ready.then(([held]) => this.#provider.getData(held, table, turn));
+      delta.catch(() => end.abort());
       signed.push(Promise.allSettled([signed.at(-1), signatures]));
-      lastAnswer = delta;
+      last = ready;
       return { table, created, signatures, delta };
     });
   }

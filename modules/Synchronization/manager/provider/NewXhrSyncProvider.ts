@@ -2,6 +2,7 @@ import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
 import actionAddress from 'orvane/request/actionAddress';
 import type { Answer, RequestFields } from 'orvane/request/FlexXHRProvider';
 import type FlexXHRProvider from 'orvane/request/FlexXHRProvider';
+import type { Turn } from 'orvane/request/turn';
 import type AuthSession from 'orvane/security/AuthSession';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
 import {
@@ -60,10 +61,10 @@ export default class NewXhrSyncProvider extends SyncProvider {
     return this.takeCatalogue(await this.#post('get-liste-tables'), tableInfo);
   }
 
-  override getData({ data, tableName }: TableSignatures): Promise<Delta> {
+  override getData({ data, tableName }: TableSignatures, _table?: string, turn?: Turn): Promise<Delta> {
     const knowsTables = (this.#requests.getVersion() ?? 1) >= 3;
     const fields = { data: JSON.stringify(data), tableName: knowsTables ? tableName : data.tablename };
-    return this.#requests.post(this.#address('set-table-hash'), fields, { read: readDelta });
+    return this.#requests.post(this.#address('set-table-hash'), fields, { read: readDelta, turn });
   }
 
   /**

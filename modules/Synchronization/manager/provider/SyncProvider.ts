@@ -1,5 +1,6 @@
 import type { ConfigRecord } from 'orvane/Config';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
+import type { Turn } from 'orvane/request/turn';
 import {
   refusalOf,
   type Delta,
@@ -25,8 +26,8 @@ export default abstract class SyncProvider {
   /** Fetches the table catalogue into the adapter, and gives the names of the tables to import. */
   abstract list(tableInfo: TableInfoAdapter): Promise<readonly string[]>;
 
-  /** What a table lacks, by the signatures of the rows that it has. */
-  abstract getData(signatures: TableSignatures, table: string): Promise<Delta>;
+  /** What a table lacks, by the signatures of the rows that it has. The other side is asked when it is its turn. */
+  abstract getData(signatures: TableSignatures, table: string, turn?: Turn): Promise<Delta>;
 
   /** For `list`: an answer without a catalogue is a refusal. */
   protected takeCatalogue(answer: ConfigRecord, tableInfo: TableInfoAdapter): readonly string[] {

@@ -6,6 +6,7 @@ import type { ConfigRecord } from 'orvane/Config';
 import { addressAsStored } from 'orvane/request/actionAddress';
 import persist from 'orvane/request/persist';
 import requestHeader from 'orvane/request/requestHeader';
+import { atOnce, type Turn } from 'orvane/request/turn';
 import type AuthSession from 'orvane/security/AuthSession';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
 import type TableInfoAdapter from 'orvane/db/adapter/TableInfoAdapter';
@@ -77,9 +78,9 @@ export default class XhrSyncProvider extends SyncProvider {
     return this.takeCatalogue(await this.#post('get-liste-tables', { header: this.#header() }), tableInfo);
   }
 
-  override getData({ data, tableName }: TableSignatures): Promise<Delta> {
+  override getData({ data, tableName }: TableSignatures, _table?: string, turn?: Turn): Promise<Delta> {
     const fields = { data: JSON.stringify(data), tableName, header: this.#header() };
-    return this.#post('set-table-hash', fields, readDelta);
+    return this.#post('set-table-hash', fields, readDelta, turn);
   }
 
   /** The back office wants to hear that there is no news. */
@@ -114,12 +115,13 @@ export default class XhrSyncProvider extends SyncProvider {
     action: string,
     fields: FormFields,
     read = readJson as (answer: Blob) => Promise<A>,
+    turn = atOnce,
   ): Promise<A> {
     const address = addressAsStored(this.#session.getHost() ?? '', action);
     const options = { withCredentials: true, headers: { 'X-Requested-With': '' } };
     return persist(async () => {
       const form = { ...fields, mobileid: this.#session.getMobileId() };
-      return read(await post(address, form, options));
+      return read(await turn(() => post(address, form, options)));
     }).catch((error: unknown) => {
       throw new CodedError('SYNC_PROVIDER-XHR_ERROR', messageOf(error), { cause: error });
     });
