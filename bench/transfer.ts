@@ -112,7 +112,9 @@ async function rowsOfVisit(db: SqlDataManager, idVisit: number): Promise<string[
 
   const named = (table: string, rows: readonly Row[], ...columns: string[]) =>
     read(table, `ID IN ${ids(rows, ...columns)}`);
-  await named('QN_VAT', await named('QN_PRICE_SCHEDULE_LINES', works, 'ID_PRICE_SCHEDULE_LINE'), 'ID_VAT');
+  const lines = await named('QN_PRICE_SCHEDULE_LINES', works, 'ID_PRICE_SCHEDULE_LINE');
+  await named('QN_VAT', lines, 'ID_VAT');
+  await named('QN_PRICE_SCHEDULES', lines, 'ID_PRICE_SCHEDULE');
   await named('QN_ROOMS', rooms, 'ID_ROOM');
   const fittings = await named('QN_COMPONENTS', components, 'ID_COMPONENT');
   await named('QN_BUILDING_TRADES', [...trades, ...fittings], 'ID_BUILDING_TRADE');
