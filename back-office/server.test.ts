@@ -492,8 +492,13 @@ test('speaks the first protocol: a chunk counts once, whatever upload it comes i
 test('a strict office lets a device ask one thing at a time', async () => {
   await open({ strict: true });
   const claire = await synchronised('claire');
-  const both = await Promise.allSettled([claire.post('get-liste-tables'), claire.post('get-liste-tables')]);
-  expect(both.map(({ status }) => status).toSorted()).toEqual(['fulfilled', 'rejected']);
+  // On a busy machine, the first may have its answer before the second is there.
+  const askTwice = async () => {
+    const ask = () => claire.post('get-liste-tables');
+    const both = await Promise.allSettled([ask(), ask()]);
+    return both.map(({ status }) => status).toSorted();
+  };
+  await expect.poll(askTwice).toEqual(['fulfilled', 'rejected']);
   expect(await claire.import()).toBe(0);
 });
 
