@@ -389,6 +389,19 @@ test('works that can’t be trusted are marked until they are priced anew or del
   await expect.poll(marked).toEqual([]);
 });
 
+test('a discount from before the company switched them off shows for as long as there is one', async () => {
+  const { services } = await openWorks({
+    ...parameters({ GLOBAL_DISCOUNT: '0' }),
+    QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', COMMERCIAL_DISCOUNT: 30 }],
+  });
+  const discount = button(/^REMISE/);
+  await expect.element(discount).toHaveTextContent('30.00 €');
+  const graph = await services.get('visit/visit-info-service');
+  const record = (await graph.retrieveVisit(MOVE_OUT))?.get('visitIF');
+  if (record) await graph.saveVisitIF(record.set('commercialDiscount', 0));
+  await expect.element(discount).not.toBeInTheDocument();
+});
+
 test('a validated visit is only read, until taking its works up again takes it up too', async () => {
   await openWorks(
     {
