@@ -5,6 +5,7 @@ import type { RoutesOf } from 'orvane/manager/routes';
 const VISITS = { guard: 'synchro/visit-guard' } as const;
 const ONE_VISIT = { ...VISITS, takes: { idVisit: 'id' } } as const;
 
+/** Three names are kept though no package provides their controllers: NewRoomDetail, ComponentDetail and hardware. */
 const routes = [
   { name: 'auth', controller: 'auth/controller/AuthenticationController', default: true, access: 'everyone' },
   { name: 'auth-admin', controller: 'auth-admin/controller/AuthAdminController', access: 'everyone' },

@@ -30,7 +30,7 @@ test('each write leaves the line that the back office replays', async () => {
     reference: 'R1',
     unknown: 1,
   });
-  await db.updateData(KEYS, { ID_KEY: null, INDEX: 12.5 }, { LABEL: 'a "b"\ufffd', ORDER: 1 });
+  await db.updateData(KEYS, { ID_KEY: null, INDEX: 12.5, lost: 1 }, { LABEL: 'a "b"\ufffd', ORDER: 1 });
   await db.updateData(KEYS, { LABEL: 'nobody' }, { ID: 7 });
   await db.updateData(KEYS, { LABEL: 'unsaid' }, { ID: 1 }, { journalSync: { disabled: true } });
   await db.deleteData(KEYS, { ORDER: 1, ID_KEY: null });
@@ -50,6 +50,7 @@ test('each write leaves the line that the back office replays', async () => {
     ],
     ['DELETE', 'DELETE FROM QN_VISIT_KEYS WHERE `ORDER` = "1" AND ID_KEY IS NULL', '[]', 'R1'],
   ]);
+  expect(vi.mocked(console.log).mock.calls).toEqual([['UNKNOWN skipped'], ['LOST skipped']]);
   expect(await labels()).toEqual([]);
 });
 

@@ -99,12 +99,13 @@ export default class SqlDataManager {
     const name = table.toUpperCase();
     const formatted = formatRecord(record);
     const where = updateWhere(whereRecord);
-    const columns = Object.keys(formatted).filter((column) => this.#tableInfo.hasColumn(name, column));
+    const written = this.#written(name, formatted);
+    const columns = Object.keys(written);
     if (!columns.length) return NOTHING_WRITTEN;
     const changes = columns.map((column) => `${quote(column)} = ?`).join(', ');
     const statement: Statement = {
       query: `UPDATE ${quote(name)} SET ${changes}${where.clause}`,
-      values: [...columns.map((column) => formatted[column] ?? null), ...where.values],
+      values: [...columns.map((column) => written[column] ?? null), ...where.values],
     };
     return this.#write('post-update failed', options, async (transaction) => {
       await step('pre-update failed', () =>

@@ -2,7 +2,7 @@ import type GeneralState from 'core/entity/GeneralState';
 
 export type MaybeState = GeneralState | null | undefined;
 
-/** From the best state to the worst, as the tokens `--ov-state-…` name them. */
+/** From the best state to the worst: neuf, bon état, état d’usage, mauvais état, hors service. Each has a token `--ov-state-…`. */
 const TONES = ['unused', 'good', 'normal', 'wear', 'bad'] as const;
 
 /** The order of the pseudo state that stands for each element's previous state. */
