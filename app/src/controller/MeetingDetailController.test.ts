@@ -12,13 +12,22 @@ const shownText = (selector: string) =>
   document.querySelector<HTMLElement>(selector)?.innerText.replace(/\s+/g, ' ');
 
 test('the card tells the home, and leaves out what is not known', async () => {
-  await openSheet({ record: { TYPE: 'H', ESTATE_SINISTER_QUANTITY: 2, TENANT_SINISTER_QUANTITY: 0 } });
+  await openSheet({
+    record: {
+      TYPE: 'H',
+      ID_CONTRAT: null,
+      FIRST_NAME: 'Inès',
+      ESTATE_SINISTER_QUANTITY: 2,
+      TENANT_SINISTER_QUANTITY: 0,
+    },
+  });
   await expect
     .poll(() => shownText('.HousingDetail'))
     .toContain(
       'HUISSIER 30/06/2026 EN COURS Habitat du Sud Logement - Logement 231 2 SINISTRES LOGEMENT TYPE - Trois pièces ' +
         'Les Tilleuls DIGICODE : 12A4 4 rue des Tilleuls 34200 Sète Ensemble B ° Adresse 2 ° Etage 03e État général',
     );
+  expect(shownText('.HeadBar')).not.toContain('Inès');
 });
 
 test('a home without building, address or agreement still has its sheet', async () => {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { required } from 'orvane/db/MissingRowError';
 import { idsOf, openGraph, outline } from 'visit/testing/openGraph';
 import { COMPONENT, LINE, MOVE_OUT, ROOM, STATE, TRADE, type Tables } from 'visit/testing/smallAgency';
@@ -250,7 +250,10 @@ test('keys, statement lines and the record are saved into their visit', async ()
 
   graph.clearCache();
   const again = await visit();
+  const redraw = vi.fn();
+  again.get('visitIF')?.on('update', redraw);
   await graph.saveVisitIF(record.set('idLeavingReason', 1));
+  expect(redraw).toHaveBeenCalled();
   expect([record.get('leavingReason.label'), again.get('visitIF.leavingReason.label')]).toEqual([
     'Mutation',
     'Mutation',

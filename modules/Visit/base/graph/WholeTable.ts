@@ -5,7 +5,7 @@ import Index, { type Id } from 'orvane/db/Index';
 /** A small table that is read once, with its links. From then on it answers inside the call. */
 export default class WholeTable<E extends AbstractEntity> {
   readonly #rows: SharedLoad<readonly E[]>;
-  #index = new Index<E>([]);
+  #index: Index<E> | undefined;
 
   constructor(read: () => Promise<E[]>) {
     this.#rows = new SharedLoad(async () => {
@@ -19,8 +19,9 @@ export default class WholeTable<E extends AbstractEntity> {
     return this.#rows.get();
   }
 
-  /** Nothing before the table is loaded. */
+  /** Only once the table is loaded: before, every link to it would be left empty, and nobody would hear of it. */
   get(id: Id): E | undefined {
+    if (!this.#index) throw new Error('A table was asked for a row before it was loaded');
     return this.#index.get(id);
   }
 
