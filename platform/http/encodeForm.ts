@@ -2,6 +2,8 @@ import type { FormFields } from './post';
 
 /** In bytes. Most forms fit in, the signatures of a large table too; photos don't. */
 const ROOM = 2_000_000;
+/** Characters up to which a text gets all the room that it could need: counting would take as long as writing. */
+const SHORT = 200_000;
 const AND = '&'.charCodeAt(0);
 const EQUALS = '='.charCodeAt(0);
 const ESCAPE = '%'.charCodeAt(0);
@@ -37,6 +39,7 @@ export default function encodeForm(fields: FormFields): Uint8Array<ArrayBuffer> 
 }
 
 function mostBytes(text: string): number {
+  if (text.length <= SHORT) return text.length * LONGEST_ESCAPE;
   let size = 0;
   for (let index = 0; index < text.length; index++) size += LENGTHS[text.charCodeAt(index)] ?? LONGEST_ESCAPE;
   return size;
@@ -47,7 +50,8 @@ function write(bytes: Uint8Array, start: number, text: string): number {
   let end = start;
   for (let index = 0; index < text.length; index++) {
     const code = text.charCodeAt(index);
-    if (LENGTHS[code] === 1) bytes[end++] = code;
+    // Asked first: a list that was once read beyond its end is read slowly from then on.
+    if (code < ASCII && LENGTHS[code] === 1) bytes[end++] = code;
     else if (code < ASCII) {
       bytes[end++] = ESCAPE;
       bytes[end++] = DIGITS[code >> 4] as number;
