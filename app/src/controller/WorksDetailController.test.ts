@@ -96,6 +96,28 @@ test('a repair that is dropped while its quantity is changed takes off what it w
   expect(texts('.WorkItem .label')).toEqual(['Robinet neuf (1U)']);
 });
 
+test.each([
+  [390, 844, 430],
+  [844, 390, 180],
+])(
+  'on a phone of %i × %i, quantity, amounts and button stand over its keyboard',
+  async (width, height, room) => {
+    await openWorks();
+    await page.viewport(width, height);
+    await button('Modifier', line('Porte neuve')).click();
+    const amounts = page.getByRole('status').filter({ hasText: 'Part locataire 120.00 € Travaux 180.00 €' });
+    const bar = [box('Quantité'), amounts, button('Enregistrer')];
+    for (const part of bar) await expect.element(part).toBeInViewport({ ratio: 0.9 });
+    const viewport = visualViewport as VisualViewport;
+    const spy = vi.spyOn(viewport, 'height', 'get').mockReturnValue(room);
+    onTestFinished(() => spy.mockRestore());
+    viewport.dispatchEvent(new Event('resize'));
+    await box('Quantité').click();
+    const bottoms = () => bar.map((part) => part.element().getBoundingClientRect().bottom);
+    await expect.poll(() => Math.max(...bottoms())).toBeLessThanOrEqual(room);
+  },
+);
+
 test('what is written on the repair alone is not wiped by a change of the two works', async () => {
   const [door, ...others] = WORKS['QN_VISIT_WORKS'] ?? [];
   const { rows } = await openWorks({ QN_VISIT_WORKS: [{ ...door, COMMENTS: 'Enfoncée' }, ...others] });

@@ -15,10 +15,12 @@ import VisitWorkCalculationHelper from 'visit/view/helper/VisitWorkCalculationHe
 import type VisitWork from 'visit/work/entity/VisitWork';
 import { REQUIRED } from 'visit/work/form/parts';
 import type { WorkPair } from 'visit/work/service/VisitWorkCreationService';
+import { inEuros } from 'work/amounts';
 import type Article from 'work/model/entity/Article';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import css from './design/VisitWorkCreation.css?inline';
 import { fieldsOf, type Fields } from './fields';
+import standOnKeyboard from './standOnKeyboard';
 import template from './template/VisitWorkCreation.html?raw';
 import TenantShare, { type Amounts } from './TenantShare';
 
@@ -68,6 +70,11 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   i_label!: HTMLElement;
   i_unitWarning!: HTMLElement;
   i_form!: HTMLElement;
+  i_quantity!: HTMLElement;
+  i_repair!: HTMLElement;
+  i_repairAmount!: HTMLElement;
+  i_order!: HTMLElement;
+  i_orderAmount!: HTMLElement;
   m_cancel!: Button;
   m_submit!: Button;
   formWidget!: Form;
@@ -84,6 +91,7 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     this.connect(this.i_article, 'click', 'article-click');
     this.connect(this.m_cancel, 'clickButton', () => this.#leave());
     this.connect(this.m_submit, 'clickButton', () => this.#submit());
+    standOnKeyboard(this);
   }
 
   set form(model: FormModel) {
@@ -91,6 +99,8 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     if (!form) throw new TypeError(`The form ${model.getName()} cannot be shown`);
     this.formWidget = this.place(form, this.i_form);
     this.fields = fieldsOf(form);
+    // A whole wall is soon charged as one square metre: the quantity is never saved unseen.
+    this.i_quantity.append(this.fields.quantityBlock.domNode);
     this.#share = new TenantShare(this, this.fields, (share) => this.visitWorkAmountCalculation(share));
     this.#listen(this.fields);
     this.clear();
@@ -141,6 +151,7 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   /** The article of a change can't be swapped. */
   open(modificationMode = false): void {
     this.disableArticleSelection(modificationMode);
+    this.#showAmounts();
     this.visible = true;
     this.#layer?.remove();
     this.#layer = this.own(openLayer(() => this.close()));
@@ -168,14 +179,14 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   selectTenantShare(share: number | null | undefined): void {
     this.#share.propose(share);
     this.fields.tenantShareBlock.wrap = share === null || share === undefined;
+    this.#showAmounts();
   }
 
   abstract selectPriceScheduleLine(line: PriceScheduleLine | null | undefined): void;
 
   /** Of the repair as it would be saved now. */
   visitWorkAmountCalculation(share: number): Amounts {
-    const [line, quantity] = [this.repairLine, this.fields.quantity.value];
-    return line && !Number.isNaN(quantity) ? this.#calculation.process(quantity, share, line) : undefined;
+    return this.#price(this.repairLine, share);
   }
 
   disableArticleSelection(disabled: boolean): void {
@@ -209,12 +220,36 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   protected checkLine(): void {
     this.fields.quantity.addon = (this.repairLine ?? this.chosenLine)?.get('measurementUnit.code');
     this.#share.refresh();
+    this.#showAmounts();
+  }
+
+  #price(line: PriceScheduleLine | null | undefined, share: number): Amounts {
+    const quantity = this.fields.quantity.value;
+    return line && !Number.isNaN(quantity) ? this.#calculation.process(quantity, share, line) : undefined;
+  }
+
+  /** What the works would come to if they were saved now. */
+  #showAmounts(): void {
+    this.i_repair.hidden = this.fields.tenantShareBlock.wrap;
+    this.i_order.hidden = this.fields.priceScheduleBlock.wrap;
+    const amounts = [
+      [this.i_repairAmount, this.visitWorkAmountCalculation(this.#share.value)?.tenantAmount],
+      [this.i_orderAmount, this.#price(this.chosenLine, 0)?.totalAmount],
+    ] as const;
+    for (const [node, amount] of amounts) {
+      const text = inEuros(amount);
+      // Written once, it is read out once.
+      if (node.textContent !== text) node.textContent = text;
+    }
   }
 
   #listen(fields: Fields): void {
     const { priceSchedule, visitRoomMeter, quantity, comments, tenantShare, tenantAmount } = fields;
     const inputs = [priceSchedule, visitRoomMeter, quantity, comments, tenantShare, tenantAmount];
     for (const input of inputs as AbstractInput[]) this.connect(input, 'focus', 'focus-input', input);
+    for (const figure of [quantity, tenantShare, tenantAmount])
+      this.connect(figure, 'change', () => this.#showAmounts());
+    this.connect(fields.tenantShareBlock, 'display-change', () => this.#showAmounts());
     this.connect(priceSchedule, 'change', () => this.checkLine());
     this.connect(fields.priceScheduleBlock, 'display-change', (isOn) => {
       fields.withdrawalOrderBlock.disable = !isOn;

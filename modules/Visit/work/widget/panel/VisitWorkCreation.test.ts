@@ -22,6 +22,8 @@ const [share, amount, quantity] = ['Part du locataire', 'Montant Facturable', 'Q
 ];
 const schedule = page.getByRole('combobox', { name: 'Bordereau' });
 const submit = page.getByRole('button', { name: 'Enregistrer' });
+/** What is about to be charged and ordered. */
+const due = page.getByRole('status');
 
 type Box = ReturnType<typeof box>;
 
@@ -83,6 +85,29 @@ test('share and amount follow each other, and the amount ends as the one that is
   await submit.click();
   expect(actions()).toEqual(['T create', 'W remove']);
   expect(repair.toArray()).toMatchObject({ quantity: 2.5, tenantPart: 33.33, tenantAmount: 10, changed: 1 });
+});
+
+test('what the works come to follows every answer at once', async () => {
+  const { use } = open();
+  use();
+  const shows = (text: string) =>
+    expect.poll(() => (due.element() as HTMLElement).innerText.replaceAll(/\s+/g, ' ').trim()).toBe(text);
+  await shows('');
+  await reply(CHARGED).click();
+  await shows('Part locataire 4.80 €');
+  await quantity.fill('10');
+  await shows('Part locataire 48.00 €');
+  await share.fill('50');
+  await shows('Part locataire 60.00 €');
+  await amount.fill('30');
+  await shows('Part locataire 30.00 €');
+  await reply(DAMAGE).click();
+  await reply(ORDERED).click();
+  await shows('Part locataire 120.00 € Travaux 120.00 €');
+  await schedule.selectOptions('Peintures Roux');
+  await shows('Part locataire 120.00 € Travaux 150.00 €');
+  await reply(CHARGED, 'Non').click();
+  await shows('Travaux 150.00 €');
 });
 
 test.each([0, 1])('the proposed share typed back leaves the flag as it was: %i', async (changed) => {
@@ -207,6 +232,7 @@ test('at a supplier’s price nothing is answered until a line is chosen, which 
   await expect.element(submit).toBeDisabled();
   await schedule.selectOptions('Peintures Roux');
   expect(shown()).toEqual(['50', '7.5']);
+  await expect.element(due).toHaveTextContent('Part locataire 7.50 € Travaux 15.00 €');
   await submit.click();
   expect(entries.map(({ visitWork }) => visitWork.toArray())).toMatchObject([
     { type: 'W', idPriceScheduleLine: 9, withdrawalOrder: 1 },

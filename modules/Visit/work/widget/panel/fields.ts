@@ -15,6 +15,7 @@ export function fieldsOf(form: Form) {
     priceScheduleBlock: form.find('priceScheduleBlock', Block),
     withdrawalOrderBlock: form.find('withdrawalOrderBlock', Block),
     visitRoomMeterBlock: form.find('visitRoomMeterBlock', Block),
+    quantityBlock: form.find('quantityBlock', Block),
     changed: form.find('changed', HiddenInput),
     tenantShare: form.find('tenantShare', NumberTextBoxInput),
     tenantAmount: form.find('tenantAmount', NumberTextBoxInput),
