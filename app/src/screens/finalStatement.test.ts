@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { openScreens } from 'app/testing/openScreen';
 import { FINISHED, movedOut } from 'statement/testing/movedOut';
 import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
@@ -45,6 +46,21 @@ test.each<[string, Tables, string]>([
 ])('%s', async (_case, tables, conclusion) => {
   await (await device(tables)).show();
   await expect.poll(shown).toContain(conclusion);
+});
+
+test.each(['E', 'V'])('who owes what stays in sight beside long tables, in status %s', async (STATUS) => {
+  await page.viewport(844, 390);
+  onTestFinished(() => page.viewport(1180, 820));
+  const visit = { ID: MOVE_OUT, TYPE: 'IF', ID_COWORKER: CLAIRE, VISIT_DATE: '2026-06-30', STATUS };
+  await (await device({ QN_VISITS: [visit] })).show();
+  const conclusion = page.getByRole('status').filter({ hasText: /^(Vous nous devez|Nous vous devons) / });
+  await expect.element(conclusion).toBeInViewport({ ratio: 0.9 });
+  const [first, last] = [page.getByText('DEPENSES'), page.getByText('Total 3')];
+  await expect.element(first).toBeInViewport();
+  await expect.element(last).not.toBeInViewport();
+  last.element().scrollIntoView();
+  await expect.element(last).toBeInViewport();
+  await expect.element(conclusion).toBeInViewport({ ratio: 0.9 });
 });
 
 test.each<[string, Tables, warning: string]>([

@@ -86,7 +86,7 @@ export default class FinalStatementView extends AbstractView<FinalStatementViewE
       text.parentElement?.toggleAttribute('hidden', !(this.#error & own));
     }
     this.i_errorPanel.hidden = this.#error === ERROR.NONE;
-    this.i_statementPanel.hidden = this.#error !== ERROR.NONE;
+    this.i_statementPanel.hidden = this.i_conclusion.hidden = this.#error !== ERROR.NONE;
   }
 
   /** Stands above the tables: whoever reads the sum has seen it. */
