@@ -37,7 +37,9 @@ async function openPrinting(more: Tables = {}) {
 test('a document is stored before it is shown, and overwritten on consent only', async () => {
   const screen = await openPrinting();
   await expect.element(button('Imprimer')).toBeDisabled();
+  await expect.element(button('Imprimer')).toHaveAccessibleDescription('Choisissez un document à éditer.');
   await button('Bons de retrait').click();
+  await expect.element(button('Imprimer')).not.toHaveAccessibleDescription();
   await button('Imprimer').click();
   await screen.shown().toEqual([['BR P']]);
   await expect.element(button('Bons de retrait')).toHaveTextContent('Editée');
@@ -53,8 +55,12 @@ test('a document is stored before it is shown, and overwritten on consent only',
 
 test('several documents make one edition, which is not overwritten unasked either', async () => {
   const screen = await openPrinting();
-  for (const name of ['Edition concaténée', 'Constat', 'Pré-décompte', 'Imprimer'])
-    await button(name).click();
+  await button('Edition concaténée').click();
+  const hint = page.getByText('Choisissez les documents à réunir.');
+  await expect.element(hint).toBeVisible();
+  for (const name of ['Constat', 'Pré-décompte']) await button(name).click();
+  await expect.element(hint).not.toBeInTheDocument();
+  await button('Imprimer').click();
   await screen.shown().toEqual([['AL P']]);
   const [filename, , xml] = screen.print.mock.calls[0] ?? [];
   expect(filename).toMatch(/_AL\.pdf$/);
@@ -174,6 +180,7 @@ test('a closed visit is previewed but not printed; a preview that fails says so'
   await expect.element(page.getByRole('region', { name: 'Aperçu' })).toHaveTextContent('Porte palière');
   await expect.element(page.getByText("Merci de 'Reprendre' la visite")).toBeVisible();
   await expect.element(button('Accepter')).toBeDisabled();
+  await expect.element(button('Accepter')).toHaveAccessibleDescription(/Merci de 'Reprendre' la visite/);
   const mend = await screen.hide('QN_VISIT_ROOMS');
   await button('Constat').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('l’aperçu n’a pas pu être affiché');

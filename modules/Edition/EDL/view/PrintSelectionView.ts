@@ -28,6 +28,10 @@ interface PrintSelectionViewEvents {
 }
 
 const OVERWRITE = markup`Cette édition est déjà éditée et sera écrasée par l'édition en cours.<br>Voulez-vous continuer?`;
+const [CHOOSE_ONE, CHOOSE_SEVERAL] = [
+  'Choisissez un document à éditer.',
+  'Choisissez les documents à réunir.',
+];
 const REFUSAL = 'Confirmez-vous le refus de la part du locataire?';
 
 /** Lets the inspector choose documents and say how they are handed over. It prints nothing itself. */
@@ -56,6 +60,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   i_previewBox!: HTMLElement;
   i_preview!: HTMLElement;
   i_readOnly!: HTMLElement;
+  i_hint!: HTMLElement;
   i_unprinted!: HTMLElement;
   i_error!: HTMLElement;
   /** The documents whose signatures are still to reach paper. */
@@ -72,6 +77,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     this.m_acceptButton = this.#addAction({ label: 'Accepter', color: COLOR.GREEN, icon: ICON.CHECK }, () =>
       this.#sign(),
     );
+    this.m_bar.domNode.prepend(this.i_hint);
     this.numericSign = false;
     this.refreshValidationButtons();
     this.connect(this.m_headbar, '_iconClick_return', 'view-back');
@@ -143,10 +149,17 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     this.#signed = undefined;
   }
 
+  /** Beside buttons that can't be used stands what is missing; of a closed visit, the message over the menu says it. */
   refreshValidationButtons(): void {
-    const mayPrint = !this.getReadOnly() && this.m_printSelectionMenu.getSelectedMenuItems().length > 0;
-    for (const action of [this.m_printButton, this.m_refuseButton, this.m_acceptButton])
-      action.enabled = mayPrint;
+    const menu = this.m_printSelectionMenu;
+    const isClosed = Boolean(this.getReadOnly());
+    const isChosen = menu.getSelectedMenuItems().length > 0;
+    const toChoose = menu.isConcatenatedPrints() ? CHOOSE_SEVERAL : CHOOSE_ONE;
+    this.i_hint.textContent = isClosed || isChosen ? '' : toChoose;
+    for (const action of [this.m_printButton, this.m_refuseButton, this.m_acceptButton]) {
+      action.enabled = isChosen && !isClosed;
+      action.domNode.setAttribute('aria-describedby', (isClosed ? this.i_readOnly : this.i_hint).id);
+    }
   }
 
   protected override readOnly(state: unknown): void {
