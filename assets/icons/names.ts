@@ -73,6 +73,7 @@ export const ICON_NAMES = [
   'radio-on',
   'refresh',
   'report',
+  'resume',
   'room',
   'search',
   'server',

@@ -22,7 +22,7 @@ export default class HistorizedWorksView extends AbstractView<HistorizedWorksVie
   i_top!: HTMLElement;
 
   override async init(): Promise<void> {
-    this.m_headBar.setTitle('Historique des travaux', HeadBar.ICON.WORK);
+    this.m_headBar.setTitle('Historique des travaux', HeadBar.ICON.HISTORY);
     this.connect(this.m_headBar, '_iconClick_return', 'view-back');
     // Loaded now, it answers at once: no date comes after its work.
     await this.helper('date', () => {});

@@ -33,6 +33,8 @@ const ICON = {
   ZOOM: 'iconZoom',
   COPY: 'iconCopy',
   MENU: 'iconMenu',
+  RESUME: 'iconResume',
+  CALCULATOR: 'iconCalculator',
 } as const;
 
 const SIZE = { MAX: '100%', MIN: 'auto', AUTO: 'auto', INHERIT: 'inherit' } as const;

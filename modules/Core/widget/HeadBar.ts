@@ -22,6 +22,7 @@ const ICON = {
   COMMENT: 'iconComment',
   LOCATION: 'ov-icon-contact-location',
   WORK: 'iconWork',
+  HISTORY: 'iconHistory',
   MENU: 'iconMenu',
 } as const;
 

@@ -3,6 +3,8 @@ import BottomButtonBar from './BottomButtonBar';
 import Button from './Button';
 import template from './template/ValidationBar.html?raw';
 
+const { CHECK, CROSS, RESUME } = Button.ICON;
+
 interface ValidationBarEvents {
   validate: [];
   cancel: [];
@@ -28,7 +30,6 @@ export default class ValidationBar extends AbstractWidget<ValidationBarEvents> {
 
   protected override _initDefault(): void {
     const { RIGHT } = BottomButtonBar.POSITION;
-    const { CHECK, CROSS } = Button.ICON;
     const validation = { label: 'Valider', icon: CHECK, color: Button.COLOR.GREEN };
     this.#validationButton = this.m_validationBar.addButton(validation, RIGHT);
     this.#cancelButton = this.m_validationBar.addButton({ label: 'Annuler', icon: CROSS }, RIGHT);
@@ -67,8 +68,8 @@ export default class ValidationBar extends AbstractWidget<ValidationBarEvents> {
 
   #offerToResume(button: Button | undefined): void {
     this.#resuming = button;
-    this.#validationButton.apply({ label: 'Terminer', enabled: !button, highlight: false });
-    this.#cancelButton.apply({ label: 'Annuler', enabled: !button, highlight: false });
-    button?.apply({ label: 'Reprendre', enabled: true, highlight: true });
+    this.#validationButton.apply({ label: 'Terminer', icon: CHECK, enabled: !button, highlight: false });
+    this.#cancelButton.apply({ label: 'Annuler', icon: CROSS, enabled: !button, highlight: false });
+    button?.apply({ label: 'Reprendre', icon: RESUME, enabled: true, highlight: true });
   }
 }

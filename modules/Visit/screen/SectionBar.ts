@@ -28,9 +28,9 @@ export default class SectionBar extends AbstractWidget<SectionBarEvents> {
   isAllowed = (): boolean => true;
 
   protected override _initDefault(): void {
-    const look = { label: 'Valider', icon: Button.ICON.CHECK, color: Button.COLOR.GREEN };
-    this.m_button = this.m_bar.addButton(look, BottomButtonBar.POSITION.RIGHT);
+    this.m_button = this.m_bar.addButton({ color: Button.COLOR.GREEN }, BottomButtonBar.POSITION.RIGHT);
     this.m_button.domNode.classList.add('ov-large-button');
+    this.finished = false;
   }
 
   protected override init(): void {
@@ -42,7 +42,10 @@ export default class SectionBar extends AbstractWidget<SectionBarEvents> {
   }
 
   set finished(finished: boolean) {
-    this.m_button.apply({ label: finished ? 'Reprendre' : 'Valider', highlight: finished });
+    const look = finished
+      ? { label: 'Reprendre', icon: Button.ICON.RESUME }
+      : { label: 'Valider', icon: Button.ICON.CHECK };
+    this.m_button.apply({ ...look, highlight: finished });
   }
 
   async #touched(): Promise<void> {

@@ -3,17 +3,23 @@ import type Visit from 'visit/base/entity/Visit';
 import VisitType from 'invOfFix/const/VisitType';
 import type MeetingDetailView from '../MeetingDetailView';
 
-const { TYPE } = ActionButton;
+const { TYPE, ICON } = ActionButton;
 
+/** The screen of a section bears the icon of its tile. */
 const TILES = {
   observations: { type: TYPE.INVFIX, label: 'états des lieux' },
   keys: { type: TYPE.KEY, label: 'remise des clés' },
   meters: { type: TYPE.METER, label: 'relevé des compteurs' },
   works: { type: TYPE.WORK, label: 'réparations locatives & travaux' },
   comments: { type: TYPE.ACCOUNT, label: 'observations' },
-  historizedWorks: { type: TYPE.WORK, label: 'Historique des travaux' },
+  historizedWorks: { type: TYPE.WORK, icon: ICON.HISTORY, label: 'Historique des travaux' },
   print: { type: TYPE.EDITION, label: 'éditions' },
-  finalStatement: { type: TYPE.EDITION, label: 'Décompte de sortie', visible: false },
+  finalStatement: {
+    type: TYPE.EDITION,
+    icon: ICON.CALCULATOR,
+    label: 'Décompte de sortie',
+    visible: false,
+  },
 } as const;
 
 type TileName = keyof typeof TILES;

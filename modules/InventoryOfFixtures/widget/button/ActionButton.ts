@@ -13,7 +13,10 @@ const TYPE = {
 
 let made = 0;
 
-/** The tile that leads to a section of a visit. Its label names it; its tick, detail and warning describe it. */
+/**
+ * The tile that leads to a section of a visit. Its label names it; its tick, detail and warning describe it. It bears
+ * the picture of its type, unless it is given an icon of its own.
+ */
 export default class ActionButton extends Button<'click'> {
   static override readonly TYPE = TYPE;
 
