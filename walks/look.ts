@@ -23,7 +23,7 @@ export async function turn(page: Page, shape: Shape): Promise<void> {
 
 /**
  * Holds what is on the screen against the rules of the house, in all four shapes: axe-core finds nothing serious,
- * nothing stands out at the side, and whatever is touched is as large as a finger.
+ * nothing stands out at the side, no icon is cut off, and whatever is touched is as large as a finger.
  */
 export async function look(page: Page, name: string): Promise<void> {
   const held = page.viewportSize();
@@ -34,6 +34,15 @@ export async function look(page: Page, name: string): Promise<void> {
     await turn(page, shape);
     await lookOnce(page, `${name}, ${shape}`);
   }
+}
+
+/** The same on the narrowest of phones, where long words are the first to be cut off. */
+export async function lookNarrow(page: Page, name: string): Promise<void> {
+  const held = page.viewportSize();
+  await page.setViewportSize({ width: 360, height: 740 });
+  await page.locator('.smartphone.ORVANE-Portrait').waitFor();
+  await lookOnce(page, `${name}, narrow phone`);
+  if (held) await page.setViewportSize(held);
 }
 
 /** The same in the shape that the page has, for what a turn would close. */
@@ -69,6 +78,11 @@ function misfits(): string[] {
     const { width, height } = (node.closest('label, .ov-field') ?? node).getBoundingClientRect();
     return Math.round(Math.min(width, height)) < finger;
   };
+  const isCut = (icon: Element) => {
+    let frame = icon.parentElement;
+    while (frame && !/hidden|clip/.test(getComputedStyle(frame).overflowX)) frame = frame.parentElement;
+    return frame && icon.getBoundingClientRect().right > frame.getBoundingClientRect().right + 1;
+  };
   const controls = root.querySelectorAll('button, a[href], input, select, textarea, [role=button]');
   const areas = root.querySelectorAll('.ov-scrollable:not(.horizontal), .ov-view');
   return [
@@ -78,5 +92,8 @@ function misfits(): string[] {
     ...[...areas]
       .filter((node) => isSeen(node) && node.scrollWidth > node.clientWidth + 1)
       .map(tell('too wide')),
+    ...[...root.querySelectorAll('.ov-icon')]
+      .filter((icon) => isSeen(icon) && isCut(icon))
+      .map((icon) => tell('cut off')(icon.parentElement ?? icon)),
   ];
 }

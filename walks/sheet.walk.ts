@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitNumbers } from '../back-office/demonstration/visitNumbers.ts';
 import { useDay } from './day.ts';
-import { arriveAt, button, doubleTap, goTo, popup, see, tap } from './gestures.ts';
-import { look, lookOnce, turn } from './look.ts';
+import { arriveAt, button, doubleTap, findVisit, goTo, popup, see, tap } from './gestures.ts';
+import { look, lookNarrow, lookOnce, turn } from './look.ts';
 
 const day = useDay();
 
@@ -70,11 +70,14 @@ test('the sheet holds long names, and stands with nothing to show', async () => 
   day.office.run('REPLACE INTO QN_VISITS_IF (ID, TYPE) VALUES (?, ?)', empty, 'MI');
   const page = await day.newDevice();
 
+  await findVisit(visitNumbers.supplierRepairs);
+  await lookNarrow(page, 'home, long names');
   await goTo('MeetingDetail', crowded);
   await popup('Bordereau EDL non-défini').waitFor();
   await look(page, 'sheet, no price schedule');
   await tap('Ok');
   await look(page, 'sheet, long names');
+  await lookNarrow(page, 'sheet, long names');
   await turn(page, 'phone upright');
   await button('éditions').scrollIntoViewIfNeeded();
   await lookOnce(page, 'sheet, long names, end of a phone');

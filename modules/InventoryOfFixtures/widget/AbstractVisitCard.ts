@@ -1,5 +1,5 @@
 import type { Events } from 'platform/toolkit/Evented';
-import { setContent, type Content } from 'platform/toolkit/markup';
+import { markup, setContent, type Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'read-only/AbstractWidget';
 import type Estate from 'estate/model/entity/Estate';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
@@ -37,6 +37,8 @@ export default abstract class AbstractVisitCard<E extends Events> extends Abstra
   static readonly TYPE = VisitType;
   static readonly STATE = STATE;
 
+  readonly #way: Record<string, Content> = { Ensemble: '', Adresse: '', Etage: '', Porte: '' };
+
   set type(code: Text) {
     this.write('type', visitTypeLabel(code));
   }
@@ -58,19 +60,19 @@ export default abstract class AbstractVisitCard<E extends Events> extends Abstra
   }
 
   set building(code: Text) {
-    this.write('building', code);
+    this.#writeWay('Ensemble', code);
   }
 
   set stairs(code: Text) {
-    this.write('stairs', code);
+    this.#writeWay('Adresse', code);
   }
 
   set floor(code: Text) {
-    void this.helper('floor', (write) => this.write('floor', write(code)));
+    void this.helper('floor', (write) => this.#writeWay('Etage', write(code)));
   }
 
   set location(door: Text) {
-    this.write('location', door);
+    this.#writeWay('Porte', door);
   }
 
   protected get addressLines(): [street: string, town: string] {
@@ -100,6 +102,18 @@ export default abstract class AbstractVisitCard<E extends Events> extends Abstra
 
   protected slot(name: string): HTMLElement {
     return this.domNode.querySelector(`[data-slot="${name}"]`) as HTMLElement;
+  }
+
+  /** Each step keeps the sign that parts it from the next, so that no line begins with one. */
+  #writeWay(name: string, text: Content): void {
+    this.#way[name] = text;
+    const steps = Object.entries(this.#way).filter(([, known]) => String(known ?? ''));
+    const sign = markup` <span aria-hidden="true">°</span>`;
+    const line = steps.map(
+      ([step, known], rank) =>
+        markup`<span>${step} <b>${known}</b>${rank < steps.length - 1 ? sign : ''}</span> `,
+    );
+    this.write('way', markup`${line}`);
   }
 }
 
