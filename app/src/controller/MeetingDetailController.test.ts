@@ -156,6 +156,32 @@ test.each([
   expect((await sheet.rows(states.join(' UNION ALL '))).flatMap(Object.values)).toEqual(expected);
 });
 
+test.each([
+  ['Bon état', [STATE.good, STATE.good], [STATE.good, null]],
+  ['Ancien état', [STATE.good, STATE.bad], [STATE.good, STATE.bad]],
+  [null, [STATE.good, STATE.bad], [STATE.good, null]],
+  [null, [null, null], [null, null]],
+])('the sheet opens with "%s" for rooms in the states %o that were %o', async (state, now, before) => {
+  const states = now.map((ID_GENERAL_STATE, rank) =>
+    room(rank + 1, { ID_GENERAL_STATE, ID_PREV_GENERAL_STATE: before[rank] }),
+  );
+  await openSheet({ tables: { ...INSPECTED, QN_VISIT_ROOMS: states } });
+  const pressed = document.querySelectorAll('.HousingDetail [aria-pressed="true"]');
+  expect([...pressed].map((box) => box.textContent.trim())).toEqual(state ? [state] : []);
+});
+
+test('the state that the rooms have can still be given to what they hold', async () => {
+  const sheet = await openSheet({
+    tables: { ...INSPECTED, QN_VISIT_ROOMS: [room(1, { ID_GENERAL_STATE: STATE.good })] },
+  });
+  await giveState('Bon état', 'Composants', 'Tous les éléments');
+  await expect
+    .poll(() => sheet.rows('SELECT ID_GENERAL_STATE FROM QN_VISIT_ROOM_COMPONENTS'))
+    .toEqual([{ ID_GENERAL_STATE: STATE.good }]);
+  await sheet.arriveAt('MeetingDetail');
+  await expect.element(button('Bon état')).toHaveAttribute('aria-pressed', 'true');
+});
+
 test('a state that could not be given to all is told, and not shown as the home’s', async () => {
   const sheet = await openSheet({ tables: INSPECTED });
   await sheet.refuse('UPDATE', 'QN_VISIT_ROOM_COMPONENTS');

@@ -236,8 +236,8 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     form.level.setLabel(`Attribuer l'état "${state.get('label') ?? ''}" jusqu'aux ... `);
     this.m_popupFormInitVisitGeneralState.form = form;
     const reach = await this.m_popupFormInitVisitGeneralState.show();
-    this.emit('generalState-selected', this.#visit, state, reach, () =>
-      this.m_housingDetail.m_generalState.showNewStateBox(),
-    );
+    this.emit('generalState-selected', this.#visit, state, reach, () => {
+      this.m_housingDetail.generalState = state;
+    });
   }
 }

@@ -1,6 +1,6 @@
 import { markup, type Content } from 'platform/toolkit/markup';
 import type GeneralState from 'core/entity/GeneralState';
-import { isActive } from 'invOfFix/tools/generalState';
+import { isActive, stateOfHome } from 'invOfFix/tools/generalState';
 import { leaseOf } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import StateSelector from '../list/GeneralState';
@@ -16,7 +16,7 @@ const SINISTER_LABEL = {
 } as const;
 
 interface HousingDetailEvents {
-  /** The selector shows it as chosen only when its owner has applied it: `m_generalState.showNewStateBox()`. */
+  /** The selector shows it as chosen only when its owner has applied it, and sets `generalState`. */
   'generalState-selected': [state: GeneralState];
   'address-clicked': [address1: string, address2: string];
 }
@@ -35,7 +35,9 @@ export default class HousingDetail extends AbstractVisitCard<HousingDetailEvents
   protected override init(): void {
     this.connect(this.i_address, 'click', () => this.emit('address-clicked', ...this.addressLines));
     this.connect(this.m_generalState, 'generalState-selected', (box) => {
-      if (box?.state && isActive(box.state)) this.emit('generalState-selected', box.state);
+      // What all rooms have already may still be given to what they hold.
+      const state = box?.state ?? this.m_generalState.held;
+      if (state && isActive(state)) this.emit('generalState-selected', state);
     });
   }
 
@@ -56,6 +58,7 @@ export default class HousingDetail extends AbstractVisitCard<HousingDetailEvents
     this.estateSinisterQuantity = record?.get('estateSinisterQuantity');
     this.tenantSinisterQuantity = record?.get('tenantSinisterQuantity');
     this.visitComment = visit.get('comment');
+    this.m_generalState.presetGeneralStateById(stateOfHome([...(visit.get('visitEstate.visitRooms') ?? [])]));
   }
 
   /** The status of the visit. */
@@ -65,8 +68,13 @@ export default class HousingDetail extends AbstractVisitCard<HousingDetailEvents
     this.write('state', STATE_TEXTS[state]);
   }
 
+  /** Come before the visit. */
   set generalStates(states: readonly GeneralState[]) {
     this.m_generalState.states = states;
+  }
+
+  set generalState(state: GeneralState) {
+    this.m_generalState.presetGeneralStateById(state.get('id'));
   }
 
   set date(day: Text) {

@@ -36,6 +36,11 @@ export default class GeneralState extends AbstractWidget<GeneralStateEvents> {
     this.#pending = this.#boxOf(id) ?? this.#pending;
   }
 
+  /** What is shown as chosen. */
+  get held(): State | undefined {
+    return this.#held?.state;
+  }
+
   get display(): boolean {
     return this.visible;
   }

@@ -8,6 +8,7 @@ import type GeneralState from 'core/entity/GeneralState';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
 import type RoomModel from 'estate/model/entity/RoomModel';
 import type RoomModelComponent from 'estate/model/entity/RoomModelComponent';
+import { PREVIOUS } from 'invOfFix/tools/generalState';
 import type { Inspected, VisitChildElement } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -58,7 +59,7 @@ export default class VisitProcessService {
   /** Stands for each element's own previous state. It is known as this very object, and belongs in no shared list. */
   getPrevStatePrototype(): GeneralState {
     const states = this.#services['generalState-store'];
-    return (this.#previous ??= states.create().fromArray({ id: -1, label: 'Ancien état', order: -1 }));
+    return (this.#previous ??= states.create().fromArray({ ...PREVIOUS }));
   }
 
   async visitEstateChildsGeneralStateInit(home: VisitEstate, state: State, info?: number): Promise<void> {
