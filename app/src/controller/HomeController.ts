@@ -7,6 +7,7 @@ import Drafts from 'visit/comment/Drafts';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 import { awaitsTransfer, hasFailed, holdsWork, markFailed, transfer, wasCutOff } from 'visit/screen/transfer';
 import type HomeView from 'app/view/HomeView';
+import { forgetPlace } from './sheet/place';
 
 /** The day of the visit that was opened last. */
 const VISIT_DATE = 'visitDate';
@@ -20,6 +21,7 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     const view = await this.display(() => import('app/view/HomeView'));
     this.#time.message('view loaded');
     view.visitDateContext = this.getContext(VISIT_DATE);
+    forgetPlace(this);
     this.connect(view, 'visit-open', (visit, previous) => this.#open(view, visit, previous));
     this.connect(view, 'synchro', () => this.#leave('synchro'));
     this.connect(view, 'disconnect', () => this.#signOut());

@@ -131,6 +131,25 @@ test('where the schedule of its repairs has gone, a visit that can’t be finish
     .toHaveTextContent(/1 bordereau obsolète.*« EDL-2027 » n’est pas sur ce périphérique/);
 });
 
+test('the way back from a section leads to where the sheet was left, and from the home screen to its head', async () => {
+  await page.viewport(390, 844);
+  onTestFinished(() => page.viewport(1180, 820));
+  const sheet = await openSheet();
+  const area = () => document.querySelector('.InvOfFixMeetingDetail > main');
+  area()?.scrollTo(0, 300);
+  for (const goBack of [() => button('Retour').click(), async () => history.back()]) {
+    // A click by the test's own hand would scroll to the tile.
+    (button('observations').element() as HTMLElement).click();
+    await sheet.arriveAt('CommentDetail');
+    await goBack();
+    await expect.poll(() => area()?.scrollTop).toBe(300);
+    await sheet.arriveAt('MeetingDetail');
+  }
+  await sheet.open('Home');
+  await sheet.open('MeetingDetail', { idVisit: MOVE_OUT });
+  expect(area()?.scrollTop).toBe(0);
+});
+
 const INSPECTED = {
   QN_VISIT_ROOMS: [room(1, { ID_PREV_GENERAL_STATE: STATE.worn }), room(2, { ID_GENERAL_STATE: STATE.bad })],
   QN_VISIT_ROOM_BUILDING_TRADES: [{ ID: 1, ID_VISIT_ROOM: 1, ID_BUILDING_TRADE: TRADE.joinery }],

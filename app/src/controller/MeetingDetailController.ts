@@ -1,3 +1,4 @@
+import { handle } from 'platform/toolkit/Handle';
 import Time from 'orvane/benchmark/Time';
 import type GeneralState from 'core/entity/GeneralState';
 import type Visit from 'visit/base/entity/Visit';
@@ -11,6 +12,7 @@ import { markOpened } from 'visit/screen/transfer';
 import { tellMissing } from 'work/reportSchedule';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
 import { readCompany, type Company } from './sheet/company';
+import { keepPlace, placeOf } from './sheet/place';
 import StatusChanges from './sheet/StatusChanges';
 import TenantChanges from './sheet/TenantChanges';
 import { findLacks, needsAddress, needsWorks } from './sheet/validation';
@@ -59,6 +61,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     view.newTenantAddressValidationBoxVisible = needsAddress(visit, company.demands);
     view.emailValidationBoxVisible = company.demands.email;
     view.visit = visit;
+    this.#keepPlace(view);
     markOpened(visit);
     this.#warnOfPrices(visit);
     void this.#comments.resume(() => [visit.get('visitEstate')].filter((home) => home !== null));
@@ -103,6 +106,14 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     this.connect(view, 'oldVisitComment-show', (home) => comments.showOld(home));
     new StatusChanges(this, view);
     new TenantChanges(this, view);
+  }
+
+  /** Before the sheet is seen it is where it was left for a section, whichever way the inspector has come back. */
+  #keepPlace(view: MeetingDetailView): void {
+    const idVisit = this.param('idVisit');
+    const place = placeOf(this, idVisit);
+    if (place) view.scrollTop = place;
+    this.own(handle(() => keepPlace(this, idVisit, view.scrollTop)));
   }
 
   async #readVisit(): Promise<Visit> {

@@ -83,6 +83,7 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     VisitHeadBar,
   };
   m_headBar!: VisitHeadBar;
+  i_leftRightContainer!: HTMLElement;
   m_housingDetail!: HousingDetail;
   m_modifyCommentButton!: Button;
   m_commentDetail!: Comment;
@@ -154,6 +155,15 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     this.#tiles.show(visit, this.displayTemporaryExitReceipt);
     this.#showStatus();
     this.domNode.classList.remove('loading');
+  }
+
+  /** How far down the inspector is. */
+  get scrollTop(): number {
+    return this.i_leftRightContainer.scrollTop;
+  }
+
+  set scrollTop(pixels: number) {
+    this.i_leftRightContainer.scrollTop = pixels;
   }
 
   set generalStates(states: readonly GeneralState[]) {
