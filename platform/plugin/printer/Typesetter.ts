@@ -4,6 +4,7 @@ import bold from 'assets/fonts/print/OpenSans-Bold.woff2?url';
 import boldItalic from 'assets/fonts/print/OpenSans-BoldItalic.woff2?url';
 import italic from 'assets/fonts/print/OpenSans-Italic.woff2?url';
 import regular from 'assets/fonts/print/OpenSans-Regular.woff2?url';
+import loosen from './loosen';
 
 export interface Picture {
   /** The name by which the page asks for it. */
@@ -48,7 +49,7 @@ export default class Typesetter {
   async typeset(xhtml: string, images: Picture[]): Promise<Uint8Array> {
     const page = await this.#markUncovered(xhtml.replace(/^<\?xml[^>]*>\s*/, '').normalize());
     const [, title = ''] = /<title>(.*?)<\/title>/s.exec(page) ?? [];
-    return this.#renderer.render(page.replace(LINE_BREAK, '\u200B$&'), {
+    return this.#renderer.render(loosen(page).replace(LINE_BREAK, '\u200B$&'), {
       size: 'a4',
       margin: MARGIN,
       footer: `<div style="${FOOT}"><div>${title}</div><div style="white-space: nowrap">Page <span

@@ -40,6 +40,10 @@ const trades = (length: number, components: number) =>
     buildingTrade: { label: `Métier ${trade}.` },
     visitRoomComponents: Array.from({ length: components }, () => component(`Prise ${trade}.`)),
   }));
+const inCuisine = (visitRoomBuildingTrades: Tree[]) => ({
+  room: { label: 'Cuisine' },
+  visitRoomBuildingTrades,
+});
 const photographed = (length: number) =>
   Array.from({ length }, () => ({ label: 'Murs', comment: { text: 'Fissure.', photo: PICTURE } }));
 const work = (label: string, unitPrice: number, tenantAmount: number) => ({
@@ -207,6 +211,7 @@ const SEVEN =
 const TITLE = `${APPLICATION_NAME} sortant n° V12`;
 const SENTENCE =
   "Signatures certifiant exactes les constatations figurant sur l'ensemble des pages, le : 08/03/2024";
+const COLUMNS = /Cuisine Corps d'état Composant/;
 const NAMES = 'Le locataire : M. Łukasz Çağlayan Nguyễn Le représentant Habitat & Cie Claire Morel';
 
 test('seven documents follow one another in their order, each whole and on a page of its own', async () => {
@@ -433,6 +438,73 @@ test.each<[string, string, number, Tree]>([
     expect(pages[1]?.text).toContain(finding);
   },
 );
+
+test.each<[string, string, finding: string, head: RegExp, Tree]>([
+  [
+    'five photos in the last room',
+    'observationAnnex',
+    'Fissure',
+    /Entrée|Cuisine/,
+    {
+      'visitPhoto/visitRooms': [1, 5].map((length) => ({
+        label: 'Cuisine',
+        visitRoomBuildingTrades: photographed(length),
+      })),
+    },
+  ],
+  [
+    '34 lines in the last room, below a small one',
+    'observations',
+    'Prise',
+    COLUMNS,
+    { [`${HOME}/visitRooms`]: [trades(1, 1), trades(17, 1)].map(inCuisine) },
+  ],
+  [
+    'a small room above larger ones',
+    'observations',
+    'Prise',
+    COLUMNS,
+    { [`${HOME}/visitRooms`]: [trades(1, 1), trades(14, 2), trades(1, 1)].map(inCuisine) },
+  ],
+  [
+    'a long text about the room',
+    'observations',
+    'Prise',
+    COLUMNS,
+    {
+      [`${HOME}/visitRooms`]: [
+        { ...inCuisine(trades(20, 2)), visitComments: comments('Logement propre. '.repeat(90)) },
+      ],
+    },
+  ],
+  [
+    'a long text about what was seen last',
+    'observations',
+    'Fissure',
+    COLUMNS,
+    {
+      [`${HOME}/visitRooms`]: [
+        room('Cuisine', [component('Mur', { visitComments: comments('Fissure au-dessus. '.repeat(170)) })]),
+      ],
+    },
+  ],
+  [
+    'many keys, and no meters',
+    'keysMeters',
+    'Badge',
+    /Libellé/,
+    { [`${HOME}/visitKeys`]: Array(40).fill({ key: { label: 'Badge' } }), [`${HOME}/visitMeters`]: [] },
+  ],
+])('every sheet holds findings below their head: %s', async (_, documents, finding, head, changes) => {
+  const { pages } = await print(documents, changes);
+  expect(pages.length).toBeGreaterThan(1);
+  for (const { text } of pages) {
+    expect(text).toContain(finding);
+    expect(text).toMatch(head);
+  }
+  expect(pages.at(-1)?.text).toMatch(new RegExp(`${SENTENCE} ${NAMES}`));
+  expect(pages.at(-1)?.pictures.length).toBeGreaterThanOrEqual(2);
+});
 
 test('a page ends between two trades, so that each component stands beside the name of its own', async () => {
   const { pages } = await print('observations', {

@@ -3,8 +3,7 @@
     <xsl:call-template name="single-header"/>
     <h1><xsl:call-template name="title"/></h1>
     <xsl:call-template name="general-observations"/>
-    <xsl:call-template name="rooms">
-      <xsl:with-param name="ending"><xsl:call-template name="single-ending"/></xsl:with-param>
-    </xsl:call-template>
+    <xsl:call-template name="rooms"/>
+    <xsl:call-template name="single-ending"/>
   </xsl:template>
 </xsl:stylesheet>

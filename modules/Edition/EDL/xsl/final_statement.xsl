@@ -18,14 +18,13 @@
       <xsl:with-param name="lines" select="$record/visitTenantStatements/visitTenantStatement"/>
       <xsl:with-param name="totals" select="totalvisitTenantStatements"/>
     </xsl:call-template>
-    <div class="block">
-      <xsl:call-template name="synthesis"/>
-      <div class="closing">
-        <xsl:call-template name="balance">
-          <xsl:with-param name="total" select="total"/>
-          <xsl:with-param name="words" select="totalTenantPartString"/>
-        </xsl:call-template>
-      </div>
+    <xsl:call-template name="synthesis"/>
+    <div class="closing">
+      <div class="hold"/>
+      <xsl:call-template name="balance">
+        <xsl:with-param name="total" select="total"/>
+        <xsl:with-param name="words" select="totalTenantPartString"/>
+      </xsl:call-template>
     </div>
   </xsl:template>
 </xsl:stylesheet>

@@ -3,9 +3,7 @@
     <xsl:call-template name="single-header"/>
     <h1><xsl:call-template name="title"/></h1>
     <xsl:call-template name="keys"/>
-    <div class="block">
-      <xsl:call-template name="meters"/>
-      <xsl:call-template name="single-ending"/>
-    </div>
+    <xsl:call-template name="meters"/>
+    <xsl:call-template name="single-ending"/>
   </xsl:template>
 </xsl:stylesheet>

@@ -66,6 +66,7 @@
   <xsl:template name="single-ending">
     <xsl:param name="declaration"/>
     <div class="closing">
+      <div class="hold"/>
       <xsl:copy-of select="$declaration"/>
       <p class="sentence">
         <xsl:text>Signatures certifiant exactes les constatations ci-dessus le : </xsl:text>
@@ -107,18 +108,16 @@
   <!-- What the tenant owes, of the amounts that the words under it were made of, and the signatures. -->
   <xsl:template name="single-debt">
     <xsl:variable name="amounts" select="$edition/allAmount/tenantAmount | $edition/allAmount/keysAmount"/>
-    <div class="block">
-      <xsl:call-template name="tenant-total">
-        <xsl:with-param name="total" select="sum($amounts) - sum($record/commercialDiscount[string()])"/>
-        <xsl:with-param name="discount" select="$record/commercialDiscount[. &gt; 0][$edition/displayCommercialDiscount = 'true']"/>
-      </xsl:call-template>
-      <xsl:call-template name="single-ending">
-        <xsl:with-param name="declaration">
-          <xsl:call-template name="debt">
-            <xsl:with-param name="words" select="$edition/allAmount/totalTenantPartString"/>
-          </xsl:call-template>
-        </xsl:with-param>
-      </xsl:call-template>
-    </div>
+    <xsl:call-template name="tenant-total">
+      <xsl:with-param name="total" select="sum($amounts) - sum($record/commercialDiscount[string()])"/>
+      <xsl:with-param name="discount" select="$record/commercialDiscount[. &gt; 0][$edition/displayCommercialDiscount = 'true']"/>
+    </xsl:call-template>
+    <xsl:call-template name="single-ending">
+      <xsl:with-param name="declaration">
+        <xsl:call-template name="debt">
+          <xsl:with-param name="words" select="$edition/allAmount/totalTenantPartString"/>
+        </xsl:call-template>
+      </xsl:with-param>
+    </xsl:call-template>
   </xsl:template>
 </xsl:stylesheet>

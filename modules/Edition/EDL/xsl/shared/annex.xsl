@@ -1,34 +1,27 @@
 <xsl:stylesheet version="1.0" xmlns:xsl="http://www.w3.org/1999/XSL/Transform" xmlns="http://www.w3.org/1999/xhtml">
   <!-- The photographed observations: a table for the home as a whole, and one for each room. -->
   <xsl:template name="annex">
-    <xsl:param name="ending"/>
-    <xsl:variable name="tables" select="$edition/visitPhoto[string(comment/photo)] | $edition/visitPhoto/visitRooms/visitRoom"/>
-    <xsl:variable name="rows" select="$tables/descendant-or-self::*[string(comment/photo)]"/>
     <xsl:call-template name="tables">
-      <xsl:with-param name="of" select="$tables"/>
-      <xsl:with-param name="rows" select="$rows[count($tables) = 1 and count($rows) &gt; 2]"/>
-      <xsl:with-param name="ending" select="$ending"/>
+      <xsl:with-param name="of" select="$edition/visitPhoto[string(comment/photo)] | $edition/visitPhoto/visitRooms/visitRoom"/>
     </xsl:call-template>
   </xsl:template>
 
   <xsl:template match="visitPhoto" mode="table">
     <table class="annex">
       <thead>
-        <tr class="top"><th>Observation générale</th><th class="photo"/></tr>
+        <tr class="top"><th><div class="hold"/>Observation générale</th><th class="photo"/></tr>
       </thead>
       <tbody><xsl:call-template name="photographed"/></tbody>
     </table>
   </xsl:template>
 
   <xsl:template match="visitPhoto/visitRooms/visitRoom" mode="table">
-    <xsl:param name="rows" select="descendant-or-self::*[string(comment/photo)]"/>
-    <div class="foothold">&#160;</div>
     <table class="annex">
       <thead>
-        <tr class="top"><th colspan="2"><xsl:call-template name="label-and-state"/></th></tr>
+        <tr class="top"><th colspan="2"><div class="hold"/><xsl:call-template name="label-and-state"/></th></tr>
       </thead>
       <tbody>
-        <xsl:for-each select="$rows">
+        <xsl:for-each select="descendant-or-self::*[string(comment/photo)]">
           <xsl:call-template name="photographed"/>
         </xsl:for-each>
       </tbody>
@@ -38,6 +31,7 @@
   <xsl:template name="photographed">
     <tr>
       <td>
+        <div class="hold"/>
         <xsl:for-each select="ancestor::visitRoomBuildingTrade">
           <p class="place"><b>Corps d'état:</b><xsl:text> </xsl:text><xsl:apply-templates select="label"/></p>
         </xsl:for-each>

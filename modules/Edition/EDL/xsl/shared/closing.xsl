@@ -12,31 +12,18 @@
     </xsl:if>
   </xsl:template>
 
-  <!--
-    The last table goes to the page that is signed: a sheet of signatures alone could be put behind any findings.
-    The first, or an only one, begins under the document's title, which would else be alone on its sheet. Where an only
-    one leaves the signatures no room there, it is given with its `rows`: the last of them goes with the signatures.
-  -->
+  <!-- The first table begins under the document's title, and the last leads to the signatures. Any other stays whole. -->
   <xsl:template name="tables">
     <xsl:param name="of"/>
-    <xsl:param name="rows" select="/.."/>
-    <xsl:param name="ending"/>
-    <xsl:if test="$of">
-      <div class="first">
-        <xsl:apply-templates select="$of[not($rows)][1]" mode="table"/>
-        <xsl:apply-templates select="$of[$rows]" mode="table">
-          <xsl:with-param name="rows" select="$rows[position() != last()]"/>
-        </xsl:apply-templates>
+    <xsl:for-each select="$of">
+      <div class="part">
+        <xsl:if test="position() != 1 and position() != last()">
+          <xsl:attribute name="class">part whole</xsl:attribute>
+        </xsl:if>
+        <xsl:if test="position() != 1"><div class="hold"/></xsl:if>
+        <xsl:apply-templates select="." mode="table"/>
       </div>
-    </xsl:if>
-    <xsl:apply-templates select="$of[position() != 1 and position() != last()]" mode="table"/>
-    <div class="block">
-      <xsl:apply-templates select="$of[position() != 1 and position() = last()]" mode="table"/>
-      <xsl:apply-templates select="$of[$rows]" mode="table">
-        <xsl:with-param name="rows" select="$rows[last()]"/>
-      </xsl:apply-templates>
-      <xsl:copy-of select="$ending"/>
-    </div>
+    </xsl:for-each>
   </xsl:template>
 
   <!-- Who signs, side by side. -->

@@ -4,7 +4,8 @@
     <xsl:variable name="shows-comments" select="$edition/displayVisitKeyComment = 'true'"/>
     <xsl:variable name="shows-returned" select="not($record/type = 'I' or $record/type = 'PI')"/>
     <xsl:variable name="shows-prices" select="$edition/displayKeyPrices = 'true'"/>
-    <div class="block">
+    <div class="part">
+      <div class="hold"/>
       <h3>Clés</h3>
       <table>
         <thead>
@@ -65,7 +66,12 @@
   <xsl:template name="meter-table">
     <xsl:param name="heading"/>
     <xsl:param name="nature"/>
-    <div class="block">
+    <xsl:variable name="meters" select="$visited/visitMeters/visitMeter[meterType/meterTypeNature/code = $nature]"/>
+    <div class="part">
+      <xsl:if test="not($meters)">
+        <xsl:attribute name="class">part empty</xsl:attribute>
+      </xsl:if>
+      <div class="hold"/>
       <h3><xsl:value-of select="$heading"/></h3>
       <table>
         <thead>
@@ -79,7 +85,7 @@
           </tr>
         </thead>
         <tbody>
-          <xsl:for-each select="$visited/visitMeters/visitMeter[meterType/meterTypeNature/code = $nature]">
+          <xsl:for-each select="$meters">
             <tr>
               <td><xsl:apply-templates select="meter/internalNumber"/></td>
               <td><xsl:apply-templates select="number | meter[not(string(../number))]/number"/></td>

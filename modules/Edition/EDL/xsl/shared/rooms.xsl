@@ -9,27 +9,32 @@
   </xsl:template>
 
   <xsl:template name="rooms">
-    <xsl:param name="ending"/>
-    <xsl:param name="rooms" select="$visited/visitRooms/visitRoom"/>
-    <xsl:variable name="trades" select="$rooms/visitRoomBuildingTrades/visitRoomBuildingTrade"/>
-    <xsl:variable name="lines" select="$trades | $trades/visitRoomComponents/visitRoomComponent"/>
     <div class="rooms">
       <xsl:call-template name="tables">
-        <xsl:with-param name="of" select="$rooms"/>
-        <xsl:with-param name="rows" select="$trades[count($rooms) = 1 and count($trades) &gt; 1 and count($lines) &gt; 12]"/>
-        <xsl:with-param name="ending" select="$ending"/>
+        <xsl:with-param name="of" select="$visited/visitRooms/visitRoom"/>
       </xsl:call-template>
     </div>
   </xsl:template>
 
   <xsl:template match="visitRoom" mode="table">
-    <xsl:param name="rows" select="visitRoomBuildingTrades/visitRoomBuildingTrade"/>
-    <div class="foothold">&#160;</div>
+    <xsl:variable name="remarks" select="visitComments/visitComment[type = 'N']/comment"/>
+    <xsl:variable name="text"><xsl:copy-of select="$remarks"/></xsl:variable>
+    <xsl:variable name="line-breaks" select="string-length($text) - string-length(translate($text, '&lt;', ''))"/>
+    <!--
+      The head is repeated on each page that the room goes on to, unless it is higher than a quarter of the page. So a
+      long text begins the body.
+    -->
+    <xsl:variable name="is-long" select="string-length($text) + 40 * $line-breaks &gt; 250"/>
     <table class="observations">
       <thead>
         <tr class="room top">
-          <td colspan="2"><xsl:apply-templates select="room" mode="name"/></td>
-          <xsl:call-template name="findings"/>
+          <td colspan="2">
+            <div class="hold"/>
+            <xsl:apply-templates select="room" mode="name"/>
+          </td>
+          <xsl:call-template name="findings">
+            <xsl:with-param name="remarks" select="$remarks[not($is-long)]"/>
+          </xsl:call-template>
         </tr>
         <tr>
           <th class="w20">Corps d'état</th>
@@ -42,7 +47,15 @@
         </tr>
       </thead>
       <tbody>
-        <xsl:for-each select="$rows">
+        <xsl:if test="$is-long">
+          <tr>
+            <td colspan="{4 + $shows-localization}">
+              <div class="hold"/>
+              <xsl:apply-templates select="$remarks" mode="paragraph"/>
+            </td>
+          </tr>
+        </xsl:if>
+        <xsl:for-each select="visitRoomBuildingTrades/visitRoomBuildingTrade">
           <xsl:call-template name="trade-rows"/>
         </xsl:for-each>
       </tbody>
@@ -53,6 +66,7 @@
     <xsl:variable name="components" select="visitRoomComponents/visitRoomComponent"/>
     <tr>
       <td rowspan="{count($components) + 1}">
+        <xsl:if test="last() &gt; 1"><div class="hold"/></xsl:if>
         <xsl:apply-templates select="buildingTrade" mode="main-trade"/>
       </td>
       <td/>
@@ -60,7 +74,10 @@
     </tr>
     <xsl:for-each select="$components">
       <tr>
-        <td><xsl:apply-templates select="component" mode="name"/></td>
+        <td>
+          <div class="hold"/>
+          <xsl:apply-templates select="component" mode="name"/>
+        </td>
         <xsl:call-template name="findings"/>
       </tr>
     </xsl:for-each>
@@ -72,10 +89,11 @@
 
   <!-- The last cells of a room, a trade or a component. -->
   <xsl:template name="findings">
+    <xsl:param name="remarks" select="visitComments/visitComment[type = 'N']/comment"/>
     <td><xsl:apply-templates select="generalState/label"/></td>
     <xsl:if test="$shows-localization">
       <td><xsl:apply-templates select="localization[not(code = 'BT')]/label"/></td>
     </xsl:if>
-    <td><xsl:apply-templates select="visitComments/visitComment[type = 'N']/comment" mode="paragraph"/></td>
+    <td><xsl:apply-templates select="$remarks" mode="paragraph"/></td>
   </xsl:template>
 </xsl:stylesheet>

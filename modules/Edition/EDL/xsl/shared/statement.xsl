@@ -49,7 +49,8 @@
   <xsl:template name="fluids">
     <xsl:param name="lines"/>
     <xsl:param name="totals"/>
-    <div class="block">
+    <div class="part">
+      <div class="hold"/>
       <h3>Détail des fluides</h3>
       <table class="statement">
         <thead>
@@ -92,7 +93,8 @@
   <xsl:template name="account">
     <xsl:param name="lines"/>
     <xsl:param name="totals"/>
-    <div class="block">
+    <div class="part">
+      <div class="hold"/>
       <h3>Compte client</h3>
       <table class="statement">
         <thead>
@@ -116,7 +118,8 @@
   <!-- Of the element that holds the three totals. Without a balance, there is no row for it. -->
   <xsl:template name="synthesis">
     <xsl:param name="balance" select="/.."/>
-    <div class="block">
+    <div class="part">
+      <div class="hold"/>
       <h3>Synthèse</h3>
       <table class="statement headless">
         <tbody>

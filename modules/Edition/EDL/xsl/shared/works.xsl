@@ -57,7 +57,8 @@
   <xsl:template name="tenant-total">
     <xsl:param name="total"/>
     <xsl:param name="discount" select="$record/commercialDiscount[. &gt; 0]"/>
-    <div class="block">
+    <div class="part">
+      <div class="hold"/>
       <h3>Total locataire</h3>
       <table class="headless">
         <tbody>
@@ -80,22 +81,11 @@
     </div>
   </xsl:template>
 
-  <xsl:template name="withdrawal-orders">
-    <xsl:param name="of" select="$edition/withdrawalOrders"/>
-    <xsl:param name="ending"/>
-    <xsl:call-template name="tables">
-      <xsl:with-param name="of" select="$of"/>
-      <xsl:with-param name="rows" select="$of/*[count($of/*) &gt; 15]"/>
-      <xsl:with-param name="ending" select="$ending"/>
-    </xsl:call-template>
-  </xsl:template>
-
   <xsl:template match="withdrawalOrders | visitWorks" mode="table">
-    <xsl:param name="rows" select="*"/>
     <table>
       <thead>
         <tr class="top">
-          <th class="w15">Corps d'état</th>
+          <th class="w15"><div class="hold"/>Corps d'état</th>
           <th class="w10">Pièce</th>
           <th class="w10">Code</th>
           <th>Libellé</th>
@@ -104,7 +94,7 @@
         </tr>
       </thead>
       <tbody>
-        <xsl:for-each select="$rows">
+        <xsl:for-each select="*">
           <tr>
             <td><xsl:apply-templates select="priceScheduleLine/article/buildingTrade/label"/></td>
             <td><xsl:apply-templates select="visitRoom/room" mode="name"/></td>
