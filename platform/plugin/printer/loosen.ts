@@ -1,5 +1,5 @@
-/** In characters: in a narrow column a tenth of a page. */
-const LONG = 300;
+/** In characters: in a narrow column a fifth of a page. */
+const LONG = 500;
 /** Of which a line break counts for as many as fit on a line. */
 const LINE = 40;
 

@@ -489,6 +489,13 @@ test.each<[string, string, finding: string, head: RegExp, Tree]>([
     },
   ],
   [
+    'repairs down to the foot of a sheet',
+    'tenantWorks',
+    'Dalle',
+    /Corps d'état Pièce/,
+    { tenantVisitWorks: Array(20).fill(work('Dalle', 1, 1)) },
+  ],
+  [
     'many keys, and no meters',
     'keysMeters',
     'Badge',

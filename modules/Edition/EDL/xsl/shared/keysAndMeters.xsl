@@ -5,7 +5,11 @@
     <xsl:variable name="shows-returned" select="not($record/type = 'I' or $record/type = 'PI')"/>
     <xsl:variable name="shows-prices" select="$edition/displayKeyPrices = 'true'"/>
     <div class="part">
-      <div class="hold"/>
+      <xsl:if test="not($keys)">
+        <xsl:attribute name="class">part bound</xsl:attribute>
+      </xsl:if>
+      <!-- Right under a document's title, the table may be parted: the title would go on alone. -->
+      <xsl:if test="not(self::keysMeters)"><div class="hold"/></xsl:if>
       <h3>Clés</h3>
       <table>
         <thead>
@@ -69,7 +73,7 @@
     <xsl:variable name="meters" select="$visited/visitMeters/visitMeter[meterType/meterTypeNature/code = $nature]"/>
     <div class="part">
       <xsl:if test="not($meters)">
-        <xsl:attribute name="class">part empty</xsl:attribute>
+        <xsl:attribute name="class">part bound</xsl:attribute>
       </xsl:if>
       <div class="hold"/>
       <h3><xsl:value-of select="$heading"/></h3>

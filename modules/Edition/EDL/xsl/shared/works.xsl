@@ -57,7 +57,7 @@
   <xsl:template name="tenant-total">
     <xsl:param name="total"/>
     <xsl:param name="discount" select="$record/commercialDiscount[. &gt; 0]"/>
-    <div class="part">
+    <div class="part bound">
       <div class="hold"/>
       <h3>Total locataire</h3>
       <table class="headless">
