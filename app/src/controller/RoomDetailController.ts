@@ -17,6 +17,7 @@ import {
 } from 'visit/estate/elements';
 import VisitRoom from 'visit/estate/entity/VisitRoom';
 import VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
+import { localizationOptions } from 'visit/estate/form/inputs';
 import VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeForm';
 import VisitComponentForm from 'visit/estate/form/VisitComponentForm';
 import VisitRoomForm from 'visit/estate/form/VisitRoomForm';
@@ -83,14 +84,18 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
 
   #initForms(validators: ValidatorGenerator, states: GeneralState[], localizations: Localization[]): void {
     this.#time.message('form instantiation...');
+    const places = localizationOptions(localizations);
     const forms = {
       visitRoomForm: new VisitRoomForm(validators),
-      visitComponentForm: new VisitComponentForm(validators),
+      visitComponentForm: new VisitComponentForm(validators).set('idLocalization', 'options', places),
       visitBuildingTradeForm: new VisitBuildingTradeForm(validators),
       generalStateForm: new GeneralStateForm(validators),
     };
+    for (const form of Object.values(forms)) form.set('idGeneralState', 'states', states);
     this.#time.message('form instantiated');
-    this.#view.initForms(forms, states, localizations);
+    this.#view.m_forms.forms = forms;
+    this.#view.m_selections.visitRoomForm = forms.visitRoomForm;
+    this.#view.m_visitRoomDetail.generalStates = states;
     this.#time.message('form setted in view');
   }
 

@@ -1,8 +1,6 @@
 import { Connected } from 'platform/toolkit/Connected';
 import Device, { type DeviceType } from 'orvane/const/Device';
 import AbstractView from 'read-only/AbstractView';
-import type GeneralState from 'core/entity/GeneralState';
-import type Localization from 'core/entity/Localization';
 import Button from 'core/widget/Button';
 import CenterButtonWrapper from 'core/widget/CenterButtonWrapper';
 import HeadBar from 'core/widget/HeadBar';
@@ -23,9 +21,10 @@ import VisitRoomContentList from 'visit/invOfFix/widget/list/VisitRoomContentLis
 import { identifyVisit } from 'visit/screen/identification';
 import SideMenu from 'visit/screen/SideMenu';
 import VisitHeadBar from 'visit/screen/VisitHeadBar';
+import { isLocked } from 'visit/view/helper/VisitReadOnlyHelper';
 import css from './design/RoomDetailView.css?inline';
 import Confirmations from './room/Confirmations';
-import FormPopups, { type Forms } from './room/FormPopups';
+import FormPopups from './room/FormPopups';
 import RoomMenu from './room/RoomMenu';
 import SelectionPopups from './room/SelectionPopups';
 import template from './template/RoomDetailView.html?raw';
@@ -117,12 +116,6 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.#showNoRoom();
     // Once they are loaded, a room is drawn and locked in one go.
     await this.helper(['date', 'visit-read-only'], () => {});
-  }
-
-  initForms(forms: Forms, states: readonly GeneralState[], localizations: readonly Localization[]): void {
-    this.m_visitRoomDetail.generalStates = states;
-    this.m_forms.initForms(forms, states, localizations);
-    this.m_selections.visitRoomForm = forms.visitRoomForm;
   }
 
   set worksButtonEnabled(enabled: boolean) {
@@ -241,7 +234,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
   }
 
   #lock(): void {
-    this.setReadOnly(this.#isVisitReadOnly || Boolean(this.#readOnlyMode && this.#room?.get('finished')));
+    this.setReadOnly(this.#room ? isLocked(this.#room, this.#readOnlyMode) : this.#isVisitReadOnly);
   }
 
   /** An upright phone has the room's actions in the head bar; a turned one has the menu's button there. */

@@ -1,7 +1,5 @@
 import lazy from 'platform/toolkit/lazy';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
-import type GeneralState from 'core/entity/GeneralState';
-import type Localization from 'core/entity/Localization';
 import type Form from 'core/form/Form';
 import NumberTextBoxInput from 'core/widget/form/input/NumberTextBoxInput';
 import PopupForm from 'core/widget/popup/PopupForm';
@@ -11,7 +9,6 @@ import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import fill from 'visit/estate/form/fill';
-import { localizationOptions } from 'visit/estate/form/inputs';
 import type VisitBuildingTradeForm from 'visit/estate/form/VisitBuildingTradeForm';
 import type VisitComponentForm from 'visit/estate/form/VisitComponentForm';
 import type VisitRoomForm from 'visit/estate/form/VisitRoomForm';
@@ -36,15 +33,8 @@ export default class FormPopups extends AbstractWidget {
   readonly m_popupFormVisitRoomComponent = this.#popupOf('visitComponentForm');
 
   popupManager!: PopupManager;
-  #forms!: Forms;
-
-  initForms(forms: Forms, states: readonly GeneralState[], localizations: readonly Localization[]): void {
-    const { visitRoomForm, visitComponentForm, visitBuildingTradeForm, generalStateForm } = forms;
-    for (const form of [visitRoomForm, visitComponentForm, visitBuildingTradeForm, generalStateForm])
-      form.set('idGeneralState', 'states', states);
-    visitComponentForm.set('idLocalization', 'options', localizationOptions(localizations));
-    this.#forms = forms;
-  }
+  /** Given once, with their choices. */
+  forms!: Forms;
 
   displayVisitRoomDetailPopup(room: VisitRoom): Promise<VisitRoom> {
     return this.#edit(this.m_popupFormVisitRoom(), room, room.get('room.label'));
@@ -71,7 +61,7 @@ export default class FormPopups extends AbstractWidget {
   #popupOf(name: keyof Forms): () => PopupForm {
     return lazy(() => {
       const popup = this.place(PopupForm.create()) as PopupForm;
-      popup.form = this.#forms[name] as Form;
+      popup.form = this.forms[name] as Form;
       return popup;
     });
   }

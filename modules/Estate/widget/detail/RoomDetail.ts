@@ -205,9 +205,8 @@ export default class RoomDetail extends AbstractInspectedDetail<RoomDetailEvents
   #switchReadOnly(room: VisitRoom): void {
     void this.helper('visit-read-only', (isLocked) => {
       if (room !== this.#room) return;
-      const closed = Boolean(isLocked(room.get('visitEstate.visit')));
-      this.setReadOnly(closed || Boolean(this.readOnlyMode && isLocked(room)));
-      this.m_commentButton.visible = !closed;
+      this.setReadOnly(isLocked(room, Boolean(this.readOnlyMode)));
+      this.m_commentButton.visible = !isLocked(room, false);
     });
   }
 

@@ -4,7 +4,7 @@ import wearCss from 'invOfFix/widget/button/design/WearButton.css?inline';
 import commentCss from 'invOfFix/widget/detail/design/Comment.css?inline';
 import lineCss from 'invOfFix/widget/list/design/elementLine.css?inline';
 import AbstractWidget from 'read-only/AbstractWidget';
-import { levelOf, roomOf, visitOf, type VisitChildElement } from 'visit/estate/elements';
+import { levelOf, roomOf, type VisitChildElement } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
@@ -97,7 +97,7 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
       case 'ancestor':
         return this.isParentOfBuildingTradeOrComponentReadOnly(element);
       case 'visit':
-        return isClosed(element);
+        return isLocked(element, false);
       case 'works':
         return this.#isWorksButtonDisabled;
     }
@@ -115,7 +115,7 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
 
   /** Of a room, or of what it holds. */
   isVisitRoomReadOnly(element: VisitChildElement): boolean {
-    return this.readOnlyMode ? isLocked(element) : isClosed(element);
+    return isLocked(element, Boolean(this.readOnlyMode));
   }
 
   override uninitialize(): void {
@@ -130,8 +130,4 @@ export default class VisitRoomContentList extends AbstractWidget<ContentEvents> 
   #isLockedFromAbove(): boolean {
     return Boolean(this.readOnlyMode && (this.getReadOnly() || this.isParentReadOnly()));
   }
-}
-
-function isClosed(element: VisitChildElement): boolean {
-  return visitOf(element)?.isClosed ?? false;
 }
