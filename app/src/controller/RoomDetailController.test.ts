@@ -330,6 +330,24 @@ describe('locks', () => {
     await offered().toEqual(expect.arrayContaining(['Modifier la pièce', 'Appliquer un modèle existant']));
   });
 
+  test('whoever touches what is locked is told once which tick to take back', async () => {
+    const finished = { FINISHED: 1, ID_GENERAL_STATE: STATE.good };
+    const joinery = { ID: 1, ID_VISIT_ROOM: KITCHEN, ID_BUILDING_TRADE: TRADE.joinery, ...finished };
+    await openRooms({ ...parameters({ CONSULTATION_MODE: '1' }), [TRADES]: [joinery] });
+    const messages = () => texts('.ov-notification-message');
+    const touch = (...names: (string | RegExp)[]) => {
+      for (const name of names) (button(name, line('Porte')).element() as HTMLElement).click();
+    };
+    touch('Modifier', 'Supprimer', /^État/, 'Terminé');
+    expect(messages()).toEqual(['Corps d’état terminé : retirez sa coche pour le modifier.']);
+    await button('Pièce terminée', line('Cuisine')).click();
+    await expect.element(button('Modifier la pièce')).not.toBeInTheDocument();
+    (button('Bon état', line('État de la pièce')).element() as HTMLElement).click();
+    expect(messages().at(-1)).toBe(
+      'Pièce terminée : retirez sa coche dans la liste des pièces pour la modifier.',
+    );
+  });
+
   test('without a price schedule there are no works', async () => {
     await openRooms(parameters({ BORDEREAU_EDL: '' }));
     expect(texts('.ov-view button:enabled').filter((name) => name.startsWith('Travaux'))).toEqual([]);

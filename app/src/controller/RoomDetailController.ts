@@ -1,5 +1,6 @@
 import Time from 'orvane/benchmark/Time';
 import { required } from 'orvane/db/MissingRowError';
+import { MESSAGE_TIME } from 'orvane/widget/notification/Notification';
 import type GeneralState from 'core/entity/GeneralState';
 import type Localization from 'core/entity/Localization';
 import type ValidatorGenerator from 'core/validator/ValidatorGenerator';
@@ -26,6 +27,7 @@ import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitCont
 import { canPriceWorks } from 'visit/screen/rules';
 import type RoomDetailView from 'app/view/RoomDetailView';
 import Additions from './room/Additions';
+import reasonOfLock from './room/reasonOfLock';
 
 /** Where the inspector was, for the way back from the works: the room, and how far it was scrolled. */
 const CONTEXT = { ROOM: 'idVisitRoom', POSITION: 'posY' } as const;
@@ -39,6 +41,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   #autoValidates = true;
   /** Whether the inspector is to find the same place again. */
   #returns = false;
+  readonly #toldReasons = new Set<string>();
 
   /** All is read before the view is made, which a slow tablet would otherwise draw twice: empty, then full. */
   override async init(): Promise<void> {
@@ -145,6 +148,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.connect(view, 'visitRoom-update', (room) => this.#save(room));
     this.connect(view, 'visitRoomComponent-update', (component) => this.#save(component));
     this.connect(view, 'visitRoomChild-validation', (element) => this.#saveTick(element));
+    this.connect(view, 'visitRoomChild-refused', (element) => this.#tellOfLock(element));
     this.connect(view, 'generalState-update', (element, labelled) =>
       this.#askState(element, labelled?.get('label')),
     );
@@ -177,6 +181,15 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     const count = elementsFrom(holder).filter(isBare).length;
     const gap = count > 1 ? `${count} éléments n’ont pas d’état.` : '1 élément n’a pas d’état.';
     if (count > 0) this.pushNotification(`${kindOf(holder).label} : ${gap}`, 'WARNING');
+  }
+
+  /** Once for as long as the message stands, however often the lock is touched. */
+  #tellOfLock(element: VisitChildElement): void {
+    const reason = reasonOfLock(element);
+    if (!reason || this.#toldReasons.has(reason)) return;
+    this.#toldReasons.add(reason);
+    setTimeout(() => this.#toldReasons.delete(reason), MESSAGE_TIME);
+    this.pushNotification(reason);
   }
 
   async #askState(element: VisitChildElement, title: string | null = null): Promise<void> {

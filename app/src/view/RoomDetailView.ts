@@ -40,6 +40,8 @@ interface RoomDetailViewEvents {
   'visitRoom-update': [visitRoom: VisitRoom];
   'visitRoomComponent-update': [component: VisitRoomComponent];
   'visitRoomChild-validation': [element: RoomChild];
+  /** A lock has refused a touch. */
+  'visitRoomChild-refused': [element: VisitChildElement];
   'generalState-update': [element: RoomChild, labelled: { get(name: 'label'): string | null } | null];
   /** The works of a room, a building trade or a component. */
   'visitRoomChild-details': [element: VisitChildElement];
@@ -296,6 +298,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     on('visitRoom-initializeGeneralState', (room) => questions.updateAllGeneralStates(room));
     on('roomDetail-work', (room) => this.emit('visitRoomChild-details', room));
     on('roomDetail-delete', (room) => questions.confirmDeletion(room));
+    on('roomDetail-refused', (room) => this.emit('visitRoomChild-refused', room));
     on('roomDetail-addComment', (room) => this.emit('visitComments-show', room));
     on('roomDetail-showOldVisitComment', (room) => this.emit('oldVisitComment-show', room));
     this.connect(detail, 'generalState-selected', (state) => {
@@ -319,6 +322,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.connect(list, 'visitRoomChild-checkedStateChanged', (element) =>
       this.emit('visitRoomChild-validation', element),
     );
+    this.connect(list, 'visitRoomChild-refused', (element) => this.emit('visitRoomChild-refused', element));
     this.connect(list, 'visitRoomChild-generalStateChange', (element, labelled) =>
       this.emit('generalState-update', element, labelled),
     );

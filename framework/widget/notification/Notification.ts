@@ -4,7 +4,7 @@ import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import template from './template/Notification.html?raw';
 
 /** Milliseconds that a message stays; its style sheet fades it in and out within them. */
-const MESSAGE_TIME = 4000;
+export const MESSAGE_TIME = 4000;
 
 /** The short messages near the bottom of the page, in the order in which they came. */
 export default class Notification extends AbstractWidget {

@@ -98,7 +98,9 @@ describe('the panel of a room', () => {
     const detail = show(RoomDetail.create({ ...settings, visitRoom }));
     visitRoom.set('finished', 1).refresh();
     detail.visitRoomButtonVisible = true;
-    const editing = document.querySelectorAll(':is(.state-box, .photo, .wear-tick):enabled');
+    const editing = document.querySelectorAll(
+      ':is(.state-box, .photo, .wear-tick):enabled:not([aria-disabled=true])',
+    );
     expect([usable(), editing.length === 0, !centerButtonWrapper.visible]).toEqual([buttons, locked, locked]);
   });
 

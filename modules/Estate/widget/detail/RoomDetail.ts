@@ -20,6 +20,8 @@ export interface RoomDetailEvents {
   'roomDetail-delete': [];
   /** Nothing when the room's state was touched again. */
   'generalState-selected': [state: GeneralState | undefined];
+  /** A state was touched while the room is locked. */
+  'roomDetail-refused': [];
   'change-photo': [room: VisitRoom];
 }
 
@@ -92,6 +94,7 @@ export default class RoomDetail extends AbstractInspectedDetail<RoomDetailEvents
     this.connect(this.m_generalState, 'generalState-selected', (state) =>
       this.emit('generalState-selected', state),
     );
+    this.connect(this.m_generalState, 'generalState-refused', 'roomDetail-refused');
   }
 
   get visitRoom(): VisitRoom | undefined {

@@ -8,6 +8,8 @@ import template from './template/GeneralStateList.html?raw';
 interface GeneralStateListEvents {
   /** Nothing when the chosen state was touched again. */
   'generalState-selected': [state: GeneralState | undefined];
+  /** A state was touched while they are read-only. */
+  'generalState-refused': [];
 }
 
 /** The states of one element, the worst first, with its present one checked and its previous one marked. */
@@ -43,6 +45,7 @@ export default class GeneralStateList extends AbstractWidget<GeneralStateListEve
   addStateBoxItem(state: GeneralState): void {
     const box = StateBoxItem.create({ state, disable: Boolean(this.getReadOnly()) });
     box.own(box.on('stateBoxItem-clicked', () => this.#touched(box)));
+    box.own(box.on('stateBoxItem-refused', () => this.emit('generalState-refused')));
     this.#boxes.push(this.place(box, this.i_generalStates));
   }
 

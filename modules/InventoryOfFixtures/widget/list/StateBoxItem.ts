@@ -7,6 +7,8 @@ import template from './template/StateBoxItem.html?raw';
 
 interface StateBoxEvents {
   'stateBoxItem-clicked': [box: StateBoxItem];
+  /** It was touched while it is disabled, and can tell why. */
+  'stateBoxItem-refused': [];
 }
 
 /** One general state to be touched. One that is no longer offered is seen only while it is marked. */
@@ -22,6 +24,7 @@ export default class StateBoxItem extends AbstractWidget<StateBoxEvents> {
 
   protected override init(): void {
     this.connect(this.i_wrapper, 'click', () => {
+      if (this.#disable) return this.emit('stateBoxItem-refused');
       // The second touch would take the choice back.
       ignoreDoubleTap(this.i_wrapper);
       this.emit('stateBoxItem-clicked', this);
@@ -84,7 +87,8 @@ export default class StateBoxItem extends AbstractWidget<StateBoxEvents> {
 
   #refresh(): void {
     const offered = !this.#state || isActive(this.#state);
-    this.i_wrapper.disabled = this.#disable || !offered;
+    this.i_wrapper.disabled = !offered;
+    this.i_wrapper.ariaDisabled = String(this.#disable);
     this.visible = offered || this.previous || this.checked;
   }
 }

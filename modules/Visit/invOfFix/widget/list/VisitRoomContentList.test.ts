@@ -212,16 +212,33 @@ describe('what still answers', () => {
     }
     const enabled = (name: string) =>
       buttons(name)
-        .filter((each) => !each.disabled)
+        .filter((each) => !each.disabled && each.ariaDisabled !== 'true')
         .map((each) => each.dataset['ovAction']?.replace(/^onVisitRoom(BuildingTrade|Component)/, ''));
     expect(['Menuiserie', 'Porte'].map((name) => enabled(name).join(' '))).toEqual(answers);
   });
 
-  test('is asked at the tap, while the tick that locks is still being saved', () => {
+  test('is not what a lock refuses: that is told', () => {
     const { room, door } = smallRoom();
+    const { emitted } = show({ readOnlyMode: true, worksButtonEnabled: false, visitRoom: room });
+    door.set('finished', 1).refresh();
+    for (const each of buttons('Porte')) each.click();
+    const refused = ['visitRoomChild-refused', door];
+    expect(emitted).toEqual([
+      refused,
+      ['visitRoomComponent-comments', door],
+      refused,
+      refused,
+      ['visitRoomChild-checkedStateChanged', door],
+    ]);
+  });
+
+  test('is asked at the tap, while the tick that locks is still being saved', () => {
+    const { room, trade, door } = smallRoom();
     const { emitted } = show({ readOnlyMode: true, visitRoom: room });
     for (const name of ['Menuiserie', 'Porte']) button(name, 'Terminé').click();
     button('Porte', 'Supprimer').click();
-    expect([emitted.length, door.get('finished')]).toEqual([1, 0]);
+    const refused = ['visitRoomChild-refused', door];
+    expect(emitted).toEqual([['visitRoomChild-checkedStateChanged', trade], refused, refused]);
+    expect(door.get('finished')).toBe(0);
   });
 });

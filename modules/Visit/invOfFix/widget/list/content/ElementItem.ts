@@ -85,12 +85,13 @@ export default abstract class ElementItem<E extends RoomChild, N extends object>
     this.drawLocks();
   }
 
-  /** Disables the controls whose tap would be refused. */
+  /** Shows which controls would refuse a tap. What is locked still hears it, and tells why; works that are off don't. */
   drawLocks(): void {
     for (const [control, gate] of this.#gates) {
       const refused = this.list.refuses(gate, this.element);
-      if (control.disabled === refused) continue;
-      control.disabled = refused;
+      if (control.classList.contains('disable') === refused) continue;
+      if (gate === 'works') control.disabled = refused;
+      else control.ariaDisabled = String(refused);
       control.classList.toggle('disable', refused);
     }
   }
@@ -115,7 +116,8 @@ export default abstract class ElementItem<E extends RoomChild, N extends object>
     const [gate, announce] = action;
     this.#gates.push([control, gate]);
     taps.set(control, () => {
-      if (this.list.refuses(gate, this.element)) return;
+      if (this.list.refuses(gate, this.element))
+        return this.list.emit('visitRoomChild-refused', this.element);
       // A second touch would take the tick back.
       ignoreDoubleTap(control);
       announce(this.list, this.element);

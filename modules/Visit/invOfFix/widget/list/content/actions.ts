@@ -12,6 +12,8 @@ export interface ContentEvents {
   'visitRoomChild-generalStateChange': [element: RoomChild, kind: BuildingTrade | Component | null];
   /** Its `finished` is changed already; whoever hears of it saves. */
   'visitRoomChild-checkedStateChanged': [element: RoomChild];
+  /** A lock has refused a touch. */
+  'visitRoomChild-refused': [element: RoomChild];
   'visitRoomBuildingTrade-initState': [trade: Trade];
   'visitRoomBuildingTrade-addComponent': [trade: Trade];
   'visitRoomBuildingTrade-comments': [trade: Trade];
