@@ -98,9 +98,9 @@ describe('what is offered', () => {
   test('a kind of room once, and under the filter those with a model of any company', async () => {
     await openRooms({ QN_ROOMS: [{ ID: 4, LABEL: 'Balcon', ORDER: 4 }] });
     await button('Ajouter une pièce').click();
-    await tiles().toEqual(['Cave, nombre : 0', 'Balcon, nombre : 0']);
+    await tiles().toEqual(['Cave, 0 modèle', 'Balcon, 0 modèle']);
     await answer('Modèles de pièce');
-    await tiles().toEqual(['Cave, nombre : 0']);
+    await tiles().toEqual(['Cave, 0 modèle']);
     await answer('Fermer');
     await button('Ajouter une pièce').click();
     await answer(/^Cave/);
@@ -122,10 +122,10 @@ describe('what is offered', () => {
   test('the models of the company, for an empty room, which keeps its areas and its state', async () => {
     const { stored } = await openRooms({}, HALL);
     await button('Appliquer un modèle existant').click();
-    await tiles().toEqual(['Entrée type, nombre : 1', 'Entrée nue, nombre : 0']);
+    await tiles().toEqual(['Entrée type, 1 composant', 'Entrée nue, 0 composant']);
     await dialog.getByRole('searchbox').fill('type');
     await answer('Rechercher');
-    await tiles().toEqual(['Entrée type, nombre : 1']);
+    await tiles().toEqual(['Entrée type, 1 composant']);
     await answer(/^Entrée type/, 'Valider');
     await expect.element(line('Porte')).toBeVisible();
     await stored('QN_VISIT_ROOMS', 'FLOOR_AREA, LIVING_AREA, ID_GENERAL_STATE').toEqual(['4,3,3', ',,']);

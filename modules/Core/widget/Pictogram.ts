@@ -23,6 +23,7 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
   i_label!: HTMLElement;
 
   data: D | undefined = undefined;
+  #counted: string | undefined;
 
   protected override init(): void {
     this.connect(this.i_image, 'click', () => {
@@ -54,7 +55,7 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
 
   set label(label: Content) {
     setCaption(this.i_label, label);
-    this.i_image.ariaLabel = tileName(this, this.i_numericInsert.textContent);
+    this.#nameItself();
   }
 
   get image(): string | null | undefined {
@@ -78,9 +79,15 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
   setNumericInsert(value: string | number | null | undefined, side: 'left' | 'right' = 'right'): void {
     if (value === undefined) return;
     this.i_numericInsert.textContent = String(value || 0);
-    this.i_image.ariaLabel = tileName(this, this.i_numericInsert.textContent);
+    this.#nameItself();
     this.i_numericInsert.classList.toggle('left', side === 'left');
     this.i_numericInsert.classList.toggle('right', side === 'right');
+  }
+
+  /** The number for the ear, with what it counts: "2 modèles". */
+  set counted(counted: string | undefined) {
+    this.#counted = counted;
+    this.#nameItself();
   }
 
   get disableClick(): boolean {
@@ -90,5 +97,9 @@ export default class Pictogram<D = unknown> extends AbstractWidget<PictogramEven
   /** True leaves a picture that shows something and answers no touch. */
   set disableClick(disabled: boolean) {
     this.i_image.disabled = disabled;
+  }
+
+  #nameItself(): void {
+    this.i_image.ariaLabel = tileName(this, this.#counted ?? this.i_numericInsert.textContent);
   }
 }

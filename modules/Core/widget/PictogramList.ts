@@ -15,6 +15,8 @@ export interface PictogramRecord<D = unknown> {
   readonly image?: PictureFile | null;
   /** A number in the corner; none for 0. */
   readonly numericInsert?: string | number | null;
+  /** The same for the ear, with what it counts: "2 modèles". */
+  readonly counted?: string;
   /** What the tile stands for. */
   readonly data?: D;
 }
@@ -55,7 +57,7 @@ export default class PictogramList<D = unknown> extends AbstractWidget<Pictogram
     // Drawn by the style sheet: the tile's own words are its caption, which a voice control can be told.
     if (number) tile.i_numericInsert.dataset['number'] = number;
     setCaption(tile.i_label, record.label);
-    node.ariaLabel = tileName(tile, number);
+    node.ariaLabel = tileName(tile, record.counted ?? number);
     void this.helper('image', (addressOf) => (tile.i_imgTag.src = addressOf(record.image)));
     this.domNode.append(node);
   }

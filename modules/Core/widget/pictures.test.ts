@@ -42,16 +42,14 @@ test.each([
   expect([textContent, [...classList].slice(1).join()]).toEqual([text, corner]);
 });
 
-test('the number of a tile is read out after its caption', () => {
-  const tile = Pictogram.create({ numericInsert: 3, label: 'Cuisine' });
+test('what the number of a tile counts is read out after its caption', () => {
+  const tile = Pictogram.create({ numericInsert: 3, counted: '3 modèles', label: 'Cuisine' });
   const list = PictogramList.create();
-  list.addPictogram({ label: 'Cave', numericInsert: 2 });
+  list.addPictogram({ label: 'Cave', numericInsert: 2, counted: '2 modèles' });
   list.addPictogram({ label: 'Balcon', numericInsert: 0 });
   document.body.replaceChildren(tile.domNode, list.domNode);
-  expect(tile.i_image).toHaveAccessibleName('Cuisine, nombre : 3');
-  tile.numericInsert = 4;
-  expect(tile.i_image).toHaveAccessibleName('Cuisine, nombre : 4');
-  expect(list.domNode.firstElementChild).toHaveAccessibleName('Cave, nombre : 2');
+  expect(tile.i_image).toHaveAccessibleName('Cuisine, 3 modèles');
+  expect(list.domNode.firstElementChild).toHaveAccessibleName('Cave, 2 modèles');
   expect(list.domNode.lastElementChild).toHaveAccessibleName('Balcon');
   tile.destroy();
   list.destroy();

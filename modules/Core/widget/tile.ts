@@ -8,7 +8,7 @@ export function setCaption(node: HTMLElement, caption: Content): void {
   node.classList.toggle('withLongWord', LONG_WORD.test(node.textContent));
 }
 
-/** What a screen reader says of a tile: its caption, then the number in its corner. */
-export function tileName(nodes: { i_label: Element }, number: string): string {
-  return [nodes.i_label.textContent, number && `nombre : ${number}`].filter(Boolean).join(', ');
+/** What a screen reader says of a tile: its caption, then what the number in its corner counts. */
+export function tileName(nodes: { i_label: Element }, counted: string | undefined): string {
+  return [nodes.i_label.textContent, counted].filter(Boolean).join(', ');
 }

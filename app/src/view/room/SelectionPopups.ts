@@ -89,8 +89,7 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
       label: room.get('label'),
       color: room.get('color1'),
       image: room.get('pictogram'),
-      // As a text, since a tile shows no number 0.
-      numericInsert: room.get('roomModels') && String(this.#ofCompany(room.get('roomModels')).length),
+      ...count('modèle', room.get('roomModels') && this.#ofCompany(room.get('roomModels'))),
       value: room,
     }));
     this.m_selectionPopup().setData(tiles, ROOM_COLOR);
@@ -114,7 +113,7 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
       label: model.get('label'),
       color: room.get('color1'),
       image,
-      numericInsert: model.get('roomModelComponents')?.length,
+      ...count('composant', model.get('roomModelComponents')),
       value: model,
     }));
     this.m_roomModelSelectionPopup().setData(tiles, ROOM_COLOR);
@@ -169,4 +168,11 @@ export default class SelectionPopups extends AbstractWidget<SelectionPopupsEvent
   #ofCompany(models: readonly RoomModel[] | null): RoomModel[] {
     return (models ?? []).filter((model) => Number(model.get('idSociete')) === this.idCompany);
   }
+}
+
+/** The number in the corner of a tile. As a text, since a tile shows no number 0. */
+function count(what: string, counted: { readonly length: number } | null | undefined) {
+  if (!counted) return {};
+  const number = String(counted.length);
+  return { numericInsert: number, counted: `${number} ${what}${counted.length > 1 ? 's' : ''}` };
 }

@@ -24,7 +24,13 @@ export default {
         panel.setData(
           models
             .filter((label) => label.toLowerCase().includes(keywords.toLowerCase()))
-            .map((label, index) => ({ label, value: label, image: address, numericInsert: 12 - index })),
+            .map((label, index) => ({
+              label,
+              value: label,
+              image: address,
+              numericInsert: 12 - index,
+              counted: `composants : ${12 - index}`,
+            })),
           '#4f63a6',
         );
       panel.on('onSearch', fill);

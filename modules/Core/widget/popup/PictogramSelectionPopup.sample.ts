@@ -25,6 +25,7 @@ export default {
             image: samplePictures[index % samplePictures.length],
             color: colors[index % colors.length],
             numericInsert: index % 4,
+            counted: `modèles : ${index % 4}`,
           }))
           .filter(({ label }) => label.toLowerCase().includes(keywords.toLowerCase()))
           .filter(({ numericInsert }) => !models || numericInsert > 0);

@@ -61,7 +61,7 @@ const texts = (selector: string) =>
 
 test('a model shows what it brings, poor lines too, and its areas are a proposal until they are asked for', async () => {
   const { room, answer } = open();
-  expect(texts('.addon')).toEqual(['', '8']);
+  expect(texts('.addon')).toEqual(['', 'Pièce : 8 m²']);
   pickModel();
   expect(texts('.RoomModelComponentContentList .rows > *')).toEqual([
     '2 U - (<) <b>Orphelin</b>',
@@ -71,7 +71,7 @@ test('a model shows what it brings, poor lines too, and its areas are a proposal
     'Éclairage',
     '2 U - (A) Applique [Mur]',
   ]);
-  expect(texts('.addon')).toEqual(['15', '']);
+  expect(texts('.addon')).toEqual(['Modèle : 15 m²', '']);
   await expect.element(page.getByLabelText('Surface réelle')).toHaveValue('0');
 
   await button('Appliquer modèle').click();

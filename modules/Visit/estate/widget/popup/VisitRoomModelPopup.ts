@@ -1,5 +1,6 @@
-import { markup, type Content } from 'platform/toolkit/markup';
+import type { Content } from 'platform/toolkit/markup';
 import type FormModel from 'core/form/Form';
+import formatMeasure from 'core/tool/formatMeasure';
 import FormFillingHelper from 'core/view/helper/FormFillingHelper';
 import FormHelper from 'core/view/helper/FormHelper';
 import Button from 'core/widget/Button';
@@ -57,7 +58,7 @@ export default class VisitRoomModelPopup extends FullScreenPictogramPopup<RoomMo
   /** The room into which a valid confirmation writes the form's values. */
   set visitRoom(visitRoom: VisitRoom) {
     this.#visitRoom = visitRoom;
-    this.#hint(visitRoom.toArray());
+    this.#hint('Pièce', visitRoom.toArray());
     const date = visitRoom.get('commissioningDate');
     if (date) this.formWidget.setValue('commissioningDate', date);
   }
@@ -113,7 +114,7 @@ export default class VisitRoomModelPopup extends FullScreenPictogramPopup<RoomMo
     this.#choose(tile);
     const lines = tile.data?.get('roomModelComponents') ?? [];
     this.m_components.roomModelComponents = lines.filter((line) => line.get('component'));
-    this.#hint(tile.data?.toArray());
+    this.#hint('Modèle', tile.data?.toArray());
   }
 
   /** Both buttons need a model, and show it. */
@@ -130,15 +131,15 @@ export default class VisitRoomModelPopup extends FullScreenPictogramPopup<RoomMo
     const model = this.selected?.data;
     if (!model) return;
     new FormFillingHelper().process(this.formWidget, model);
-    this.#hint(undefined);
+    this.#hint('Modèle', undefined);
   }
 
-  /** Proposes areas beside their inputs. */
-  #hint(areas: Readonly<Record<(typeof AREAS)[number], number | null>> | undefined): void {
+  /** Proposes areas beside their inputs, and says whose they are. */
+  #hint(source: string, areas: Readonly<Record<(typeof AREAS)[number], number | null>> | undefined): void {
     for (const name of AREAS) {
-      this.formWidget.find(name, NumberTextBoxInput).addon = areas?.[name]
-        ? markup`<span class="ov-icon small" data-icon="chevron-left"></span>${areas[name]}`
-        : null;
+      const area = areas?.[name];
+      const hint = area ? `${source} : ${formatMeasure(area, 'm²')}` : null;
+      this.formWidget.find(name, NumberTextBoxInput).addon = hint;
     }
   }
 }
