@@ -41,7 +41,7 @@ test('a home is inspected from nothing without network, and the office holds eac
 
   await doubleTap('Bon état', line(page, 'État de la pièce'));
   await doubleTap('Ok', await lookAt(page, "Modification de l'état", 'state of the room'));
-  await tap('Attribuer l’état de la pièce aux composants');
+  await tap('Même état pour toute la pièce');
   await doubleTap('Tous', await lookAt(page, 'Etat général des composants', 'one state for all'));
   await tap(/Bon état/, line(page, 'Évier'));
   await tap('Mauvais état', popup('Évier'));

@@ -171,6 +171,10 @@ test('models are appended, searched whatever the case, and the old text can be t
   await page.getByRole('searchbox').fill('E (L');
   await expect.element(button('Tartre')).not.toBeInTheDocument();
   await tap('Reprendre l’ancien commentaire');
+  await expect.element(text).toHaveValue('Neuf');
+  await tap('Rétablir le texte remplacé');
+  await expect.element(text).toHaveValue('a, Tartre');
+  await tap('Reprendre l’ancien commentaire');
   await tap('Fuite (lente)');
   await expect.element(text).toHaveValue('Neuf, Fuite (lente)');
 });
@@ -289,6 +293,7 @@ const TO_COPY: Tables = {
   QNR_FICHIERS: [photoOf(291)],
 };
 const COPY = 'Reprendre les anciens commentaires';
+const TAKE_BACK = 'Annuler la reprise';
 
 test('the old observations that stand alone are copied with their photos, once however often it is asked', async () => {
   const screen = await openObservations(TO_COPY);
@@ -300,15 +305,40 @@ test('the old observations that stand alone are copied with their photos, once h
   await tap(COPY, 2);
   await expect.poll(() => screen.stored('C.ID > 296')).toEqual(copies);
   await screen.arriveAt('CommentDetail');
-  await tap(COPY);
-  await screen.arriveAt('CommentDetail');
-  expect(await screen.stored('C.ID > 296')).toEqual(copies);
   expect(listed().filter((line) => /^(Entrée|Sol)/.test(line))).toEqual([
     'Entrée - 1 OBSERVATION',
     'Sol rayé*',
     'Sol rayé*',
   ]);
   expect(await screen.stored(`ID_VISIT_ROOM = ${KITCHEN}`)).toEqual([['Repeinte', null]]);
+
+  await screen.open('CommentDetail', { idVisit: MOVE_OUT });
+  await tap(COPY);
+  await screen.arriveAt('CommentDetail');
+  expect(await screen.stored('C.ID > 296')).toEqual(copies);
+});
+
+test('a copy is taken back with its photos, but for what the inspector has written since', async () => {
+  const screen = await openObservations(TO_COPY);
+  const write = async (before: string, after: string, end: () => Promise<void>) => {
+    await tap(new RegExp(`NOUVEAU.*${before}`));
+    await text.fill(after);
+    await end();
+    await expect.element(popup).not.toBeInTheDocument();
+  };
+  await tap(COPY);
+  await expect.element(button(TAKE_BACK)).toBeVisible();
+  await write('Sol rayé', 'Sol rayé partout', () => userEvent.keyboard('{Escape}'));
+  await write('Grince', 'Grince encore', () => tap('Ok'));
+  await expect.poll(listed).toContain('Grince encore');
+  await tap(TAKE_BACK, 2);
+  await expect.element(button(COPY)).toBeVisible();
+  expect(await screen.stored('C.ID > 296')).toEqual([['Grince encore', null]]);
+  expect(await screen.rows('SELECT ID FROM QNR_FICHIERS WHERE REFID > 296')).toEqual([]);
+  await tap('Ajouter/Modifier une observation');
+  await tap('Entrée', 1, popup);
+  await tap('Observation Entrée');
+  await expect.element(text).toHaveValue('Sol rayé partout');
 });
 
 test('a copy tells what has failed, and the next one doubles nothing', async () => {

@@ -1,6 +1,6 @@
 import Time from 'orvane/benchmark/Time';
+import CommentCopies from 'visit/comment/CommentCopies';
 import CommentEditor from 'visit/comment/CommentEditor';
-import copyOldComments from 'visit/comment/copyOldComments';
 import labelOf from 'visit/comment/labelOf';
 import { CHILD_LEVELS, elementsFrom, type VisitChildElement } from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
@@ -14,7 +14,6 @@ import type CommentDetailView from 'app/view/CommentDetailView';
 export default class CommentDetailController extends AbstractVisitController<'CommentDetail'> {
   readonly #time = new Time('controller');
   #home: VisitEstate | null = null;
-  #isCopying = false;
 
   override async init(): Promise<void> {
     this.#time.message('start');
@@ -47,7 +46,9 @@ export default class CommentDetailController extends AbstractVisitController<'Co
     };
     for (const { link } of CHILD_LEVELS) this.connect(view, `${link}-comment`, (element) => edit(element));
     this.connect(view, 'oldVisitComment-show', (element) => editor.showOld(element, ownLabelOf(element)));
-    this.connect(view, 'visitComment-copy', () => this.#copy());
+    const copies = new CommentCopies(this, (canBeTakenBack) => (view.copied = canBeTakenBack));
+    this.connect(view, 'visitComment-copy', () => this.#home && copies.copyAll(this.#home));
+    this.connect(view, 'visitComment-takeBack', () => copies.takeBack());
     this.connect(view, 'view-back', () => this.#back());
     return editor;
   }
@@ -56,13 +57,6 @@ export default class CommentDetailController extends AbstractVisitController<'Co
   #showSaved(view: CommentDetailView, comment: VisitComment): void {
     if (comment.get('idVisitRoomBuildingTrade')) view.initVisitCommentList(this.#home);
     view.showOnlyRoomOf(comment);
-  }
-
-  async #copy(): Promise<void> {
-    if (!this.#home || this.#isCopying) return;
-    this.#isCopying = true;
-    await copyOldComments(this, this.#home);
-    this.#isCopying = false;
   }
 
   async #back(): Promise<void> {

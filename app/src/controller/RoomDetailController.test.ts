@@ -220,8 +220,8 @@ describe('states', () => {
     await stored('QN_VISIT_ROOMS', 'ID_GENERAL_STATE').toEqual(['', '']);
   });
 
-  const ofRoom = button('Attribuer l’état de la pièce aux composants');
-  const ofTrade = (name: string) => button('Attribuer l’état aux composants', line(name));
+  const ofRoom = button('Même état pour toute la pièce');
+  const ofTrade = (name: string) => button('Même état pour tous les composants', line(name));
 
   test.each([
     ['Tous', 'room', ofRoom, ['2', '2'], ['2,0', '2,1', '2,0']],

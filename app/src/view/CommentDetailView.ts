@@ -2,6 +2,7 @@ import Device, { type DeviceType } from 'orvane/const/Device';
 import AbstractView from 'read-only/AbstractView';
 import Button from 'core/widget/Button';
 import HeadBar from 'core/widget/HeadBar';
+import { ignoreDoubleTap } from 'core/widget/pressed';
 import PopupManager from 'core/widget/popup/PopupManager';
 import PopupSequence, { type SequenceTile } from 'core/widget/popup/PopupSequence';
 import ScrollableView from 'core/widget/ScrollableView';
@@ -23,6 +24,7 @@ type CommentDetailViewEvents = {
 } & {
   'oldVisitComment-show': [element: VisitChildElement];
   'visitComment-copy': [];
+  'visitComment-takeBack': [];
   'view-back': [];
 };
 
@@ -56,6 +58,7 @@ export default class CommentDetailView extends AbstractView<CommentDetailViewEve
   i_title!: HTMLElement;
   i_empty!: HTMLElement;
   #addIcon!: HTMLElement;
+  #copied = false;
 
   override init(): void {
     const list = this.m_visitCommentList;
@@ -63,9 +66,12 @@ export default class CommentDetailView extends AbstractView<CommentDetailViewEve
     this.#addIcon = this.m_headBar.addAction(HeadBar.ICON.PLUS, ADD, () => this.#choose());
     this.m_addButton.label = ADD;
     this.m_commentDialogs.popupManager = this.m_popupManager;
+    this.#drawCopyButton();
     this.#drawWrapButton();
     this.connect(this.m_headBar, '_iconClick_return', 'view-back');
-    this.connect(this.m_copyButton, 'clickButton', 'visitComment-copy');
+    this.connect(this.m_copyButton, 'clickButton', () =>
+      this.emit(this.#copied ? 'visitComment-takeBack' : 'visitComment-copy'),
+    );
     this.connect(this.m_wrapButton, 'clickButton', () => this.#toggleAll());
     this.connect(this.m_addButton, 'clickButton', () => this.#choose());
     this.connect(list, 'onNewVisitCommentClick', (element) => this.#askToEdit(element));
@@ -76,6 +82,14 @@ export default class CommentDetailView extends AbstractView<CommentDetailViewEve
   set wrap(folded: boolean) {
     this.m_visitCommentList.wrap = folded;
     this.#drawWrapButton();
+  }
+
+  /** Whether the old observations have just been copied: the button then takes that back. */
+  set copied(copied: boolean) {
+    if (copied === this.#copied) return;
+    this.#copied = copied;
+    this.#drawCopyButton();
+    ignoreDoubleTap(this.m_copyButton.domNode);
   }
 
   initHeadBar(identification: Identification): void {
@@ -150,6 +164,14 @@ export default class CommentDetailView extends AbstractView<CommentDetailViewEve
   #toggleAll(): void {
     this.m_scrollableView.scrollTo();
     this.wrap = !this.m_visitCommentList.wrap;
+  }
+
+  #drawCopyButton(): void {
+    this.m_copyButton.apply(
+      this.#copied
+        ? { label: 'Annuler la reprise', icon: Button.ICON.HISTORY }
+        : { label: 'Reprendre les anciens commentaires', icon: Button.ICON.COPY },
+    );
   }
 
   #drawWrapButton(): void {

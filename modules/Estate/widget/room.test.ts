@@ -49,9 +49,9 @@ describe('the panel of a room', () => {
   test('shows what is known of each room, and nothing of the one before', () => {
     const detail = show(RoomDetail.create({ generalStates: sampleStates, visitRoom: kitchen() }));
     const shown = () =>
-      texts('.room-area, dd, [aria-pressed=true] .state-label, .comment-text, .withText > .buttonText').join(
-        '|',
-      );
+      texts(
+        '.room-area, dd, [aria-pressed=true] .state-label, .comment-text, .withText:not(.captioned) > .buttonText',
+      ).join('|');
     expect(shown()).toBe(
       '(9,5 m²)|1|Côté cour|9,5 m²|9 m²|01/09/2012|NC|État d’usage|Repeinte en blanc.|Traces de graisse au plafond.',
     );
@@ -61,7 +61,7 @@ describe('the panel of a room', () => {
     room.fromArray({ floorArea: 0, prevGeneralState: STATES.good }).refresh();
     expect([shown(), usable()]).toEqual([
       '(0 m²)|2|0 m²||NC|NC',
-      'Modifier Attribuer Observation Travaux Supprimer',
+      'Modifier Même Observation Travaux Supprimer',
     ]);
   });
 
@@ -85,7 +85,7 @@ describe('the panel of a room', () => {
   test.each([
     ['V', false, true, 'Travaux'],
     ['E', true, true, 'Observation Travaux'],
-    ['E', false, false, 'Modifier Attribuer Observation Travaux Supprimer'],
+    ['E', false, false, 'Modifier Même Observation Travaux Supprimer'],
   ])('once finished, in a visit "%s" with consultation %s', (status, readOnlyMode, locked, buttons) => {
     const [visitRoom, centerButtonWrapper] = [kitchen(status), { visible: true }];
     const list = show(VisitRoomContentList.create({ readOnlyMode, visitRoom }));
@@ -106,7 +106,7 @@ describe('the panel of a room', () => {
 
   test('does not bring back the buttons that the screen offers elsewhere', () => {
     show(RoomDetail.create({ visitRoomButtonVisible: false, visitRoom: kitchen() }));
-    expect(usable()).toBe('Attribuer Observation Travaux');
+    expect(usable()).toBe('Même Observation Travaux');
   });
 
   test('follows the observation of its room alone, with its photo', async () => {

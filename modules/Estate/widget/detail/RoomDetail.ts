@@ -27,14 +27,15 @@ export interface RoomDetailEvents {
 
 const { ICON, COLOR } = Button;
 
-/** Each button with its event, its icon and its name. */
+/** Each button with its event, its icon, its name and, where the drawing says too little, a word. */
 const BUTTONS = [
   ['m_editButton', 'roomDetail-edit', ICON.MODIFY, 'Modifier la pièce'],
   [
     'm_initStateButton',
     'visitRoom-initializeGeneralState',
     ICON.SORT,
-    'Attribuer l’état de la pièce aux composants',
+    'Même état pour toute la pièce',
+    'Même état',
   ],
   ['m_commentButton', 'roomDetail-addComment', ICON.COMMENT, 'Observation de la pièce'],
   ['m_worksButton', 'roomDetail-work', ICON.WRENCH, 'Travaux de la pièce'],
@@ -76,8 +77,8 @@ export default class RoomDetail extends AbstractInspectedDetail<RoomDetailEvents
   #offersEditing = true;
 
   protected override _initDefault(): void {
-    for (const [name, event, icon, description] of BUTTONS)
-      this.connect(this[name].apply({ label: '', icon, description }), 'clickButton', event);
+    for (const [name, event, icon, description, label = ''] of BUTTONS)
+      this.connect(this[name].apply({ label, icon, description }), 'clickButton', event);
     this.m_worksButton.type = Button.TYPE['FLAT'];
     this.m_deleteButton.color = COLOR.GREY;
     this.nbWorks = 0;

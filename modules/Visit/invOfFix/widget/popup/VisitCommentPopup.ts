@@ -8,6 +8,7 @@ import ListInput from 'core/widget/form/input/ListInput';
 import TextAreaInput from 'core/widget/form/input/TextAreaInput';
 import FilterList from 'core/widget/list/FilterList';
 import PhotoTile from 'core/widget/Photo';
+import { ignoreDoubleTap } from 'core/widget/pressed';
 import PopupForm from 'core/widget/popup/PopupForm';
 import type CommentModel from 'invOfFix/model/entity/CommentModel';
 import Comment from 'invOfFix/widget/detail/Comment';
@@ -54,6 +55,8 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
   #text: TextAreaInput | undefined;
   #modelList: ListInput | undefined;
   #models: readonly CommentModel[] = [];
+  /** What had been written before the old text took its place. */
+  #replaced: string | undefined;
   #comment: VisitComment | null = null;
   #old: VisitComment | null = null;
   #photo: Photo | null = null;
@@ -70,9 +73,11 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
     this.m_filters.addSearchBoxFilter('keywords', 'ov-full-width');
     this.#buttons = {
       delete: this.#addButton('delete', Button.ICON.TRASH, 'Supprimer l’observation', () => this.#delete()),
-      copy: this.#addButton('copy', Button.ICON.COPY, 'Reprendre l’ancien commentaire', () => this.#copy()),
+      copy: this.#addButton('copy', Button.ICON.COPY, '', () => this.#copy()),
       zoom: this.#addButton('zoom', Button.ICON.ZOOM, 'Agrandir la photo', () => this.#zoom()),
     };
+    this.#buttons.copy.domNode.classList.add('captioned');
+    this.#offerCopy();
     this.#offerButtons();
     this.connect(this.m_filters, 'onFilter', () => this.#listModels());
     this.connect(this.m_photo, 'changePhoto', () => this.#comment && this.emit('changePhoto', this.#comment));
@@ -90,7 +95,12 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
     this.m_filters.domNode.before(this.#modelList.domNode);
     this.#text = form.find('comment', TextAreaInput);
     this.#text.domNode.classList.add('comment-input');
-    this.#text.registerObserver({ notifyInputWidgetObserver: () => this.emit('edited') });
+    this.#text.registerObserver({
+      notifyInputWidgetObserver: () => {
+        if (this.#replaced !== undefined) this.#offerCopy();
+        this.emit('edited');
+      },
+    });
     this.i_writingLabel.htmlFor = this.#text.getId();
     this.i_writing.append(this.#text.domNode);
   }
@@ -301,8 +311,22 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
     return !isMissing;
   }
 
+  /** A second touch brings back what the old text has replaced. */
   #copy(): void {
-    if (this.#comment && this.#old) this.#text?.setValue(this.#old.get('comment')).isValid();
+    if (!this.#comment || !this.#old || !this.#text) return;
+    const [written, replaced] = [this.text, this.#replaced];
+    ignoreDoubleTap(this.#buttons.copy.domNode);
+    this.#text.setValue(replaced ?? this.#old.get('comment')).isValid();
+    if (replaced === undefined && written && written !== this.text) this.#offerCopy(written);
+  }
+
+  #offerCopy(replaced?: string): void {
+    this.#replaced = replaced;
+    this.#buttons.copy.apply(
+      replaced === undefined
+        ? { label: 'Reprendre', description: 'Reprendre l’ancien commentaire', icon: Button.ICON.COPY }
+        : { label: 'Rétablir', description: 'Rétablir le texte remplacé', icon: Button.ICON.HISTORY },
+    );
   }
 
   #zoom(): void {
