@@ -161,8 +161,8 @@ test('a half-written observation outlives the tablet with its picture, and is of
   await dieAndStartAgain({ offline: true });
   await signIn('claire', 'visite');
   await arriveAt('Home');
-  await openRooms();
-  await see(`${element})`);
+  // Waited for from the start: the message stands for a moment only.
+  await Promise.all([see(`${element})`), openRooms()]);
   expect(await page.getByRole('dialog', { name: element }).getByRole('textbox').first().inputValue()).toBe(
     'Joint noirci, à refaire',
   );

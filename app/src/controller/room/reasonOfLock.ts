@@ -11,6 +11,7 @@ const FINISHED = {
 /** Why an element can't be changed, and how it can again. */
 export default function reasonOfLock(element: VisitChildElement): string | undefined {
   const lock = lockOf(element);
-  if (lock instanceof Visit) return 'Cet état des lieux est clos : il ne se modifie plus.';
+  if (lock instanceof Visit)
+    return 'État des lieux clos : touchez « Reprendre » sur sa fiche pour le modifier.';
   return lock && FINISHED[levelOf(lock).link];
 }
