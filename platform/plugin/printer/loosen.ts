@@ -5,8 +5,8 @@ const LINE = 40;
 
 const PARAGRAPH = /<p class="typed">(.*?)<\/p>/gs;
 const LINE_BREAK = /<br ?\/>/;
-/** With the spaces around it. What stands in an element is one word. */
-const WORD = /\s*(?:<(\w+)\b[^>]*>.*?<\/\1>|[^\s<])+\s*/gs;
+/** With the spaces around it, but for those that part nothing, as before a "?". What stands in an element is one word. */
+const WORD = /[ \t]*(?:<(\w+)\b[^>]*>.*?<\/\1>|[^ \t<])+[ \t]*/gs;
 
 /**
  * The renderer never parts a text that a page can hold: a long one would drag all that belongs to it to the next page,

@@ -529,7 +529,10 @@ test('long labels wrap, large numbers widen their column, and nothing is lost of
     'company/libelle': long,
     [`${RECORD}/newTenantEmail`]: long,
     [`${HOME}/visitRooms`]: [
-      room(long, [component(long, { visitComments: comments('Fissure '.repeat(500)) }), component('Mur')]),
+      room(long, [
+        component(long, { visitComments: comments('Fissure\u00a0horizontale. '.repeat(500)) }),
+        component('Mur'),
+      ]),
     ],
     [`${HOME}/visitKeys/0/comments`]: long,
     [`${HOME}/visitMeters/0/number`]: long,
@@ -554,6 +557,8 @@ test('long labels wrap, large numbers widen their column, and nothing is lost of
   });
   expect(misplaced(printed)).toEqual([]);
   expect(printed.text.match(/Fissure/g)).toHaveLength(500);
+  const runs = printed.pages.flatMap((page) => page.runs.map(({ text }) => text));
+  expect(runs.filter((run) => run.startsWith('horizontale'))).toEqual([]);
   expect(printed.text).toContain('1234.567m² 123456.78 246913.56 50.000 246913.56');
 });
 
