@@ -341,6 +341,27 @@ test('a copy is taken back with its photos, but for what the inspector has writt
   await expect.element(text).toHaveValue('Sol rayé partout');
 });
 
+test('what is still being saved when the copy is taken back stays as well', async () => {
+  const screen = await openObservations(TO_COPY);
+  await tap(COPY);
+  await expect.element(button(TAKE_BACK)).toBeVisible();
+  const writes = await screen.services.get('visit/write-queue');
+  let release = () => {};
+  void writes.run(() => new Promise<void>((resolve) => (release = resolve)));
+  onTestFinished(() => release());
+  await tap(/NOUVEAU.*Sol rayé/);
+  await text.fill('Sol rayé partout');
+  await tap('Ok');
+  await expect.element(popup).not.toBeInTheDocument();
+  const queued = vi.spyOn(writes, 'run');
+  onTestFinished(() => queued.mockRestore());
+  await tap(TAKE_BACK);
+  await expect.poll(() => queued.mock.calls.length).toBeGreaterThan(0);
+  release();
+  await expect.element(button(COPY)).toBeVisible();
+  expect(await screen.stored('C.ID > 296')).toEqual([['Sol rayé partout', 'photo 291']]);
+});
+
 test('a copy tells what has failed, and the next one doubles nothing', async () => {
   const screen = await openObservations(TO_COPY);
   await screen.refuse('INSERT', 'QNR_FICHIERS');

@@ -59,10 +59,15 @@ export default class CommentCopies {
 
   takeBack(): Promise<void> {
     return this.#alone(async () => {
-      const remove = () =>
-        this.#screen.get('visit/visit-delete-service', async (deletion) => {
-          for (const copy of this.#copies) await deletion.deleteVisitComment(copy);
-        });
+      const remove = async () => {
+        const [deletion, writes] = await this.#screen.get([
+          'visit/visit-delete-service',
+          'visit/write-queue',
+        ]);
+        // A change that is still being saved is heard of only then.
+        await writes.run(async () => {});
+        for (const copy of this.#copies) await deletion.deleteVisitComment(copy);
+      };
       await this.#screen.attempt(remove, { failure: FAILURE.DELETE, covered: true });
     });
   }
