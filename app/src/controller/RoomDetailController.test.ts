@@ -414,4 +414,10 @@ test('the works screen leads back to the same place, and every way out forgets i
   await open('MeetingDetail', { idVisit: MOVE_OUT });
   await reopen();
   await shownRoom().toBe('Entrée');
+
+  // From another visit's works, by a bookmark.
+  await open('MeetingDetail', { idVisit: MOVE_OUT });
+  sessionStorage.setItem('idVisitRoom', '99');
+  await reopen();
+  await shownRoom().toBe('Entrée');
 });

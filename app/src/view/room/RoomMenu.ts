@@ -43,7 +43,11 @@ export default class RoomMenu extends Connected<RoomMenuEvents> {
       this.removeVisitRoomMenuItem(index);
     });
     const all = rooms.valueOf();
-    const selected = idSelected === null ? 0 : all.findIndex((room) => room.get('id') === idSelected);
+    // The one that was left last may be of another visit, or gone.
+    const selected = Math.max(
+      0,
+      all.findIndex((room) => room.get('id') === idSelected),
+    );
     all.forEach((room, index) => drawing.draw(() => this.addVisitRoomMenuItem(room, index)));
     if (selected >= list.getChildren().length) drawing.finish();
     list.selectItem(list.getChildren()[selected]);
