@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { openScreens } from 'app/testing/openScreen';
-import { FINISHED, movedOut } from 'statement/testing/movedOut';
+import { BILLED_WATER, FINISHED, movedOut } from 'statement/testing/movedOut';
 import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
 const DAY = 86_400_000;
@@ -63,22 +63,30 @@ test.each(['E', 'V'])('who owes what stays in sight beside long tables, in statu
   await expect.element(conclusion).toBeInViewport({ ratio: 0.9 });
 });
 
-test.each<[string, Tables, warning: string]>([
+test.each<[string, Tables, warning: string, conclusion: string]>([
   [
-    'the lease has no end',
+    'is not charged since the lease has no end',
     { QN_BAUX: [{ ...movedOut()['QN_BAUX']?.[0], DATE_FIN: '0000-00-00' }] },
     'Consommation non comptée, car le bail n’a pas de date de fin : Eau froide (A12)',
+    'Vous nous devez 117.50€',
   ],
   [
-    'there is no price',
+    'is not charged since there is no price',
     { QN_METER_PRICING: [1, 2].map((ID) => ({ ID, ID_METER_TYPE: 2 })) },
     'Consommation non comptée, faute de prix : Eau froide (A12)',
+    'Vous nous devez 117.50€',
   ],
-])('a meter that is not charged since %s is named above the sum', async (_case, tables, warning) => {
+  [
+    'lacks a digit of its index',
+    { QN_VISIT_METERS: [{ ...BILLED_WATER, CURRENT_VALUE: 13 }] },
+    'Index inférieur au précédent, à vérifier : Eau froide (A12)',
+    'Nous vous devons 43.00€',
+  ],
+])('a meter that %s is named above the sum', async (_case, tables, warning, conclusion) => {
   const earlier = { ID: 1, ID_VISIT_IF: MOVE_OUT, ID_METER: 1, TYPE: 'D', TENANT_AMOUNT: 10 };
   await (await device({ ...tables, QN_VISIT_METER_STATEMENTS: [earlier] })).show();
-  await expect.poll(shown).toContain('Vous nous devez 117.50€');
-  expect(shown().split(warning)[1]).toContain('Vous nous devez');
+  await expect.poll(shown).toContain(conclusion);
+  expect(shown().split(warning)[1]).toContain(conclusion);
 });
 
 test('a charge of another type is listed apart, and the totals add up to the balance', async () => {

@@ -3,7 +3,7 @@ import plainReason from 'orvane/tool/plainReason';
 import { getDate } from 'core/tool/day';
 import { leaseOf } from 'rental/tenancy';
 import { statementOf } from 'statement/balance';
-import { unchargedMetersOf } from 'statement/service/deviceLines';
+import { fallenMetersOf, unchargedMetersOf } from 'statement/service/deviceLines';
 import type FinalStatementView from 'statement/view/FinalStatementView';
 import type Visit from 'visit/base/entity/Visit';
 import AbstractVisitController from 'visit/screen/AbstractVisitController';
@@ -41,13 +41,18 @@ export default class FinalStatementController extends AbstractVisitController<'f
   }
 }
 
-/** A consumption that is left out can make the landlord owe what the tenant owes. */
+/** A consumption that is left out, or that is negative, can make the landlord owe what the tenant owes. */
 function warnOfMeters(visit: Visit): Markup | undefined {
+  const fallen = fallenMetersOf(visit).join(', ');
   const meters = unchargedMetersOf(visit).join(', ');
   const reason = getDate(leaseOf(visit)?.get('endDate'))
     ? 'faute de prix'
     : 'car le bail n’a pas de date de fin';
-  return meters ? markup`Consommation non comptée, ${reason} : <b>${meters}</b>` : undefined;
+  const warnings = [
+    fallen && markup`<div>Index inférieur au précédent, à vérifier : <b>${fallen}</b></div>`,
+    meters && markup`<div>Consommation non comptée, ${reason} : <b>${meters}</b></div>`,
+  ].filter(Boolean);
+  return warnings.length > 0 ? markup`${warnings}` : undefined;
 }
 
 /** The office's charges must be of the visit's day at least. Days begin at midnight UTC here. */

@@ -37,13 +37,16 @@ export function unchargedMetersOf(visit: Visit): string[] {
     (line) => line.get('type') === STATEMENT_TYPE.MOBILE,
   );
   const charged = new Set(lines.map((line) => line.get('idMeter')));
-  const uncharged = officeReadings(visit).filter((reading) => !charged.has(reading.get('idMeter')));
-  return uncharged.map((reading) => {
-    const type = reading.get('meterType') ?? reading.get('meter.meterType');
-    const number =
-      reading.get('meter.internalNumber') || reading.get('number') || reading.get('meter.number');
-    return `${type?.get('label') ?? ''}${number ? ` (${number})` : ''}`;
-  });
+  return officeReadings(visit)
+    .filter((reading) => !charged.has(reading.get('idMeter')))
+    .map(nameOf);
+}
+
+/** The office's meters that are read below their last index: right for a new one, but mostly a digit is missing. */
+export function fallenMetersOf(visit: Visit): string[] {
+  const hasFallen = (reading: VisitMeter) =>
+    Number(reading.get('currentValue')) < Number(reading.get('prevValue'));
+  return officeReadings(visit).filter(hasFallen).map(nameOf);
 }
 
 /** Always these three, be their amounts nothing. Keys that a new tenant has just received are not missing. */
@@ -67,6 +70,12 @@ function officeReadings(visit: Visit): VisitMeter[] {
     const nature = natureOf(reading.get('meterType')) ?? natureOf(reading.get('meter.meterType'));
     return nature === METER_NATURE.OFFICE && reading.get('currentValue') !== null;
   });
+}
+
+function nameOf(reading: VisitMeter): string {
+  const type = reading.get('meterType') ?? reading.get('meter.meterType');
+  const number = reading.get('meter.internalNumber') || reading.get('number') || reading.get('meter.number');
+  return `${type?.get('label') ?? ''}${number ? ` (${number})` : ''}`;
 }
 
 function natureOf(type: MeterType | null | undefined): string | null | undefined {
