@@ -123,6 +123,8 @@ test('what is written on the repair alone is not wiped by a change of the two wo
   const { rows } = await openWorks({ QN_VISIT_WORKS: [{ ...door, COMMENTS: 'Enfoncée' }, ...others] });
   await button('Modifier', line('Porte neuve')).click();
   await box('Quantité').fill('2');
+  // By accident: the panel stays as it is.
+  await button('Retour').click();
   await button('Enregistrer').click();
   await shows('300.00 €', '30.00 €');
   expect(await rows('SELECT COMMENTS FROM QN_VISIT_WORKS WHERE ID < 3')).toEqual([

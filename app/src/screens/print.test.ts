@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { openScreens } from 'app/testing/openScreen';
+import { closeTopLayer } from 'orvane/manager/layers';
 import { FINISHED, movedOut } from 'statement/testing/movedOut';
 import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
@@ -114,6 +115,8 @@ test('signatures that have not reached paper need not be given again, for the sa
     await button('Accepter').click();
     await expect.element(question('Signature')).toBeVisible();
     if (signs) for (const box of question('Signature').getByRole('img').elements()) scribble(box);
+    // A stroke from the edge of a phone may pass for the way back.
+    if (signs) closeTopLayer();
     await question('Signature').getByRole('button', { name: 'Valider' }).click();
     await expect.poll(() => screen.print).toHaveBeenCalledOnce();
     await screen.arriveAt('print-selection');

@@ -121,7 +121,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     this.m_popupSequence.title = GO_TO;
     this.connect(this.m_addRepairButton, 'clickButton', () => this.showVisitWorkCreationForm());
     this.connect(this.m_selectFilterButton, 'clickButton', () => this.#chooseTarget());
-    this.connect(this.m_headBar, '_iconClick_return', 'onBack');
+    this.connect(this.m_headBar, '_iconClick_return', () => this.m_panels.holdsBack() || this.emit('onBack'));
     this.connect(this.m_validationBar, 'validation', (finish) => this.emit('visitWork-validation', finish));
     this.connect(this.m_worksSummary, 'commercialDiscount-update', (record) => this.#askDiscount(record));
     this.connect(this.m_worksSummary, 'commercialDiscount-reset', (record) =>

@@ -85,6 +85,10 @@ export default class WorkPanels extends AbstractWidget<WorkPanelsEvents> {
     panel.open(isChange);
   }
 
+  holdsBack(): boolean {
+    return this.#panels.some((panel) => panel.holdsBack());
+  }
+
   close(): void {
     for (const panel of this.#panels) if (panel.visible) panel.close();
   }

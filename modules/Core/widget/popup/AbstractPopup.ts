@@ -47,6 +47,9 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
   /** Runs whenever the popup is hidden. */
   closeActionsFunction: (() => void) | undefined;
 
+  /** Whether the Escape key and the device's way back, unlike the cross, leave the popup open this time. */
+  holdsBack: (() => boolean) | undefined;
+
   /** For one that is answered hundreds of times a day: its outcome shows a frame before the page can be touched again. */
   vanishes = false;
 
@@ -64,8 +67,10 @@ export default abstract class AbstractPopup<S extends string = never> extends Ab
     this.connect(this.domNode, 'cancel', (event) => {
       // A file field in the content announces its own cancelling, which bubbles.
       if (event.target !== this.domNode) return;
+      // One that can't be prevented closes the popup whatever is said here.
+      const isHeld = event.cancelable && this.holdsBack?.();
       event.preventDefault();
-      this.discard();
+      if (!isHeld) this.discard();
     });
     if (visualViewport) this.connect(visualViewport, 'resize', () => this.repositioning());
   }

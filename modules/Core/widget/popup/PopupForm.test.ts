@@ -1,5 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { subscribe } from 'platform/toolkit/hub';
+import { closeTopLayer } from 'orvane/manager/layers';
 import FormModel from 'core/form/Form';
 import Input from 'core/form/Input';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
@@ -59,6 +61,20 @@ test.each([
   expect(closed.mock.calls).toEqual(reason ? [[reason]] : []);
   void popup.show({ quantity: 1 }).catch(() => {});
   await expect.element(comments).toHaveValue('');
+});
+
+test('what is typed outlasts one slip of the way back, which says so, but not a second', async () => {
+  open(PopupForm.create() as PopupForm<Key>);
+  const told = vi.fn();
+  const listener = subscribe('system/notification/push', told);
+  onTestFinished(() => listener.remove());
+  void popup.show({ quantity: 2 });
+  await comments.fill('Badge');
+  closeTopLayer();
+  await expect.element(comments).toHaveValue('Badge');
+  expect(popup.domNode.open).toBe(true);
+  await expect.poll(() => closeTopLayer() && popup.domNode.open).toBe(false);
+  expect(told).toHaveBeenCalledTimes(1);
 });
 
 test.each([

@@ -6,6 +6,7 @@ import type Form from '../form/Form';
 import type Button from '../Button';
 import AbstractPopup from './AbstractPopup';
 import Slot from './Slot';
+import UnsavedEntry from './UnsavedEntry';
 
 interface FieldValue<V> {
   readonly field: keyof V & string;
@@ -31,9 +32,12 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   emptiesItself = true;
   #formWidget: Form | undefined;
   protected answer: Slot<V> | undefined;
+  #entry!: UnsavedEntry;
 
   protected override init(): void {
     super.init();
+    this.#entry = new UnsavedEntry(this);
+    this.holdsBack = () => this.#entry.holdsBack();
     this.submitButton = this.addActionButtonRight(this.COMMON_BUTTON.OK);
     this.on('popup-ok', () => this.#submit());
     this.on('popup-discard', () => this.#leave());
@@ -89,6 +93,7 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   show(values: Filling<V> = {}): Promise<V> {
     this.setValues(values);
     this.#formWidget?.removeError();
+    this.#entry.forget();
     this.display();
     this.answer = new Slot();
     return this.answer.promise;

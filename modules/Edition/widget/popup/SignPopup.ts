@@ -1,6 +1,7 @@
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import Button from 'core/widget/Button';
 import Popup from 'core/widget/popup/Popup';
+import UnsavedEntry from 'core/widget/popup/UnsavedEntry';
 import SignBox from 'edition/widget/signature/SignBox';
 import css from './design/SignPopup.css?inline';
 import template from './template/SignPopup.html?raw';
@@ -19,12 +20,16 @@ export default class SignPopup extends AbstractWidget {
   m_popup!: Popup<'validation' | 'clear'>;
   m_tenantSignBox!: SignBox;
   m_coworkerSignBox!: SignBox;
+  #entry!: UnsavedEntry;
 
   protected override init(): void {
     this.m_popup.title = 'Signature';
     this.m_popup.addActionButtonRight({ label: 'Valider', signal: 'validation' });
     this.m_popup.addActionButtonLeft({ label: 'Vider', color: Button.COLOR.GREY, signal: 'clear' });
     this.connect(this.m_popup, 'clear', () => this.#clear());
+    // A stroke from the edge of a phone is its gesture for the way back.
+    this.#entry = new UnsavedEntry(this);
+    this.m_popup.holdsBack = () => this.#entry.holdsBack();
   }
 
   /**
@@ -44,5 +49,6 @@ export default class SignPopup extends AbstractWidget {
   #clear(): void {
     this.m_tenantSignBox.clear();
     this.m_coworkerSignBox.clear();
+    this.#entry.forget();
   }
 }

@@ -69,6 +69,8 @@ export default class SignBox extends AbstractWidget {
     this.startDrawing();
     this.#pointer = event.pointerId;
     this.#point = this.#pointOf(event);
+    // As a field does that is typed in.
+    this.i_canvas.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
   /** A quick hand passes more points than the screen draws frames. */

@@ -7,6 +7,7 @@ import Button from 'core/widget/Button';
 import focusMistake from 'core/widget/form/focusMistake';
 import type Form from 'core/widget/form/Form';
 import type AbstractInput from 'core/widget/form/input/AbstractInput';
+import UnsavedEntry from 'core/widget/popup/UnsavedEntry';
 import { ignoreDoubleTap } from 'core/widget/pressed';
 import AbstractWidget from 'read-only/AbstractWidget';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -85,8 +86,10 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   #share!: TenantShare;
   readonly #calculation = new VisitWorkCalculationHelper();
   #layer: Handle | undefined;
+  #entry!: UnsavedEntry;
 
   protected override init(): void {
+    this.#entry = new UnsavedEntry(this);
     this.submitButtonEnabled = false;
     this.connect(this.i_article, 'click', 'article-click');
     this.connect(this.m_cancel, 'clickButton', () => this.#leave());
@@ -154,9 +157,15 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     this.#showAmounts();
     this.visible = true;
     this.#layer?.remove();
-    this.#layer = this.own(openLayer(() => this.close()));
+    this.#entry.forget();
+    this.#layer = this.own(openLayer(() => this.holdsBack() || this.close()));
     ignoreDoubleTap(this.domNode);
     this.emit('onOpen');
+  }
+
+  /** Whether it stays open for what has been entered, this once. */
+  holdsBack(): boolean {
+    return this.visible && this.#entry.holdsBack();
   }
 
   close(): void {

@@ -273,3 +273,15 @@ test('the device’s way back closes the panel and saves nothing, once for each 
   expect([closeTopLayer(), panel.visible, entries]).toEqual([true, false, []]);
   expect(closeTopLayer()).toBe(false);
 });
+
+test('one slip of the way back leaves a repair that is being typed as it stands', async () => {
+  const { panel, use } = open();
+  use();
+  await quantity.fill('2,5');
+  const doubleTap = [closeTopLayer(), panel.visible, closeTopLayer(), panel.visible];
+  expect(doubleTap).toEqual([true, true, true, true]);
+  await expect.element(quantity).toHaveValue('2.5');
+  await expect.poll(() => closeTopLayer() && panel.visible).toBe(false);
+  use();
+  expect([closeTopLayer(), panel.visible]).toEqual([true, false]);
+});

@@ -1,0 +1,32 @@
+import { listen } from 'platform/toolkit/Connected';
+import { publish } from 'platform/toolkit/hub';
+import type AbstractWidget from 'orvane/mvc/AbstractWidget';
+import { afterDoubleTap } from '../pressed';
+
+const HELD_BACK = 'Ceci n’est pas enregistré. Revenez encore une fois en arrière pour l’abandonner.';
+
+/** What a hand has entered in a widget and nobody has saved yet: one slip of the way back must not lose it. */
+export default class UnsavedEntry {
+  #state: 'none' | 'entered' | 'told' = 'none';
+
+  constructor(widget: AbstractWidget) {
+    // Only fields under a finger announce this, not those that the program fills in.
+    widget.own(listen(widget.domNode, 'input', () => (this.#state = 'entered')));
+  }
+
+  forget(): void {
+    this.#state = 'none';
+  }
+
+  /** Whether to stay for its sake, which is told. Whoever goes back once more means it. */
+  holdsBack(): boolean {
+    if (this.#state === 'none') return false;
+    if (this.#state === 'entered') {
+      this.#state = 'told';
+      publish('system/notification/push', HELD_BACK, 'WARNING');
+      // The rest of a double tap is no second thought.
+      afterDoubleTap(() => this.#state === 'told' && this.forget());
+    }
+    return true;
+  }
+}
