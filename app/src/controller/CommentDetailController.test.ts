@@ -3,6 +3,7 @@ import { page, userEvent, type Locator } from 'vitest/browser';
 import { dropDrafts, keepDraft, readDrafts } from 'platform/database/drafts';
 import { clearCaches } from 'orvane/base/caches';
 import { OvertakenError } from 'orvane/base/OvertakenError';
+import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import ObservableEntity from 'observer/AbstractEntity';
 import { openScreens, type Screens } from 'app/testing/openScreen';
@@ -233,6 +234,19 @@ test.each([
   await mend();
   await tap('Ok');
   await expect.poll(() => screen.stored(`C.ID = ${ON_TAP}`)).toEqual([['Cassé', 'new picture']]);
+});
+
+test('what is written on an element that has been deleted meanwhile is told, comes back, and is stored nowhere', async () => {
+  const { services, wrote } = await openObservations();
+  await choose('Entrée', 'Plomberie', 'Robinet');
+  await text.fill('Goutte');
+  const [graph, deletion] = await services.get(['visit/visit-info-service', 'visit/visit-delete-service']);
+  const tapOfHall = required(await graph.retrieveVisitRoomComponent(HALL_TAP), 'Composant');
+  await deletion.deleteVisitRoomComponent(tapOfHall);
+  await tap('Ok');
+  await expect.element(page.getByText('cet élément n’existe plus sur l’appareil')).toBeVisible();
+  await expect.element(text).toHaveValue('Goutte');
+  await wrote('DELETE QN_VISIT_ROOM_COMPONENTS');
 });
 
 test('coming back from the camera without a picture says nothing; a picture that comes too late is not lost silently', async () => {

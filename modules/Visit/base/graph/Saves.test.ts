@@ -140,17 +140,22 @@ test('a trade passes its state on to those folded under it, which stay folded wh
   expect(outline(kitchen)).toBe('3(1) 1');
 });
 
-test('nothing is placed under a deleted trade', async () => {
-  const { graph, trade, newComponent, newComment, warnings } = await open();
+test('nothing is placed under a deleted trade, nor stored where it would hang on nothing', async () => {
+  const { graph, kitchen, trade, newComponent, newComment, newWork, warnings, writes } = await open();
   const joinery = await trade(JOINERY);
   await joinery.delete();
   await graph.saveVisitRoomComponent(newComponent(COMPONENT.door).set('visitRoomBuildingTrade', joinery));
-  await graph.saveVisitComment(newComment(JOINERY).set('visitRoomBuildingTrade', joinery));
-  expect([idsOf(joinery.get('visitRoomComponents')), idsOf(joinery.get('visitComments'))]).toEqual([[1], []]);
-  expect(warnings().filter((text) => text.includes('in cache'))).toEqual([
-    '[visitRoomComponent id 2] visitRoomBuildingTrade not in cache',
-    'visitElement not found in cache',
-  ]);
+  expect(idsOf(joinery.get('visitRoomComponents'))).toEqual([1]);
+  expect(warnings()).toContain('[visitRoomComponent id 2] visitRoomBuildingTrade not in cache');
+
+  await writes();
+  const isGone = { code: 'ROW_MISSING' };
+  const comment = newComment(JOINERY).set('visitRoomBuildingTrade', joinery);
+  await expect(graph.saveVisitComment(comment)).rejects.toMatchObject(isGone);
+  await expect(graph.saveVisitWork(newWork(JOINERY))).rejects.toMatchObject(isGone);
+  await kitchen.delete();
+  await expect(graph.saveVisitRoomComponent(newComponent(COMPONENT.sink))).rejects.toMatchObject(isGone);
+  expect(await writes()).toEqual(['DELETE QN_VISIT_ROOMS']);
 });
 
 test('a model applied twice at once adds its components twice and their main trades once', async () => {

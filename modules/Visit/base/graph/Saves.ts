@@ -1,10 +1,12 @@
 import PlainError from 'orvane/base/PlainError';
+import type { Id } from 'orvane/db/Index';
+import StaleEntityError from 'orvane/db/StaleEntityError';
 import type RoomModel from 'estate/model/entity/RoomModel';
 import type BuildingTrade from 'estate/model/entity/BuildingTrade';
 import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
-import { LEVELS, recordOf } from 'visit/estate/elements';
+import { CHILD_LEVELS, LEVELS, recordOf, type Level } from 'visit/estate/elements';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
@@ -52,6 +54,7 @@ export default class Saves {
   async trade(trade: Trade): Promise<void> {
     const { catalogue, elements, hydrate } = this.#graph;
     await Promise.all([catalogue.generalStates.load(), catalogue.trades.load()]);
+    await this.#requireHolder(trade, [LEVELS.visitRoom]);
     const isNew = !trade.get('id');
     const shown =
       (await save(
@@ -74,6 +77,7 @@ export default class Saves {
       catalogue.components.load(),
       catalogue.localizations.load(),
     ]);
+    await this.#requireHolder(component, [LEVELS.visitRoom]);
     const shown = await save(
       component,
       (row) => hydrate.component(row),
@@ -85,6 +89,7 @@ export default class Saves {
   /** The discount keeps its percentage. */
   async work(work: VisitWork): Promise<void> {
     const { services, prices, hydrate } = this.#graph;
+    await this.#requireHolder(work, CHILD_LEVELS);
     await prices.lines.load([work.get('idPriceScheduleLine')]);
     const record = recordOf(hydrate.work(work));
     await services['visit/discount-keeper'].keep(record, () => this.#saveWork(work));
@@ -92,11 +97,13 @@ export default class Saves {
 
   async comment(comment: VisitComment): Promise<void> {
     const { elements, hydrate } = this.#graph;
+    const levels = Object.values(LEVELS);
+    await this.#requireHolder(comment, levels);
     await this.#moveToMainTrade(hydrate.comment(comment));
     await save(
       comment,
       (row) => hydrate.comment(row),
-      () => elements.placeComment(comment, 'first', Object.values(LEVELS)),
+      () => elements.placeComment(comment, 'first', levels),
     );
   }
 
@@ -159,6 +166,15 @@ export default class Saves {
       const facts = { idComponent, idLocalization, quantity, commissioningDate, decommissioningDate };
       await this.component(services['visitRoomComponent-store'].create().fromArray({ ...start, ...facts }));
     }
+  }
+
+  /** An element can be deleted while something is being written on it, which would then be seen nowhere. */
+  async #requireHolder(row: Listed, levels: readonly Level[]): Promise<void> {
+    const level = levels.find(({ id }) => row.get(id));
+    if (row.hasIdentity() || !level) return;
+    const id = row.get(level.id) as Id;
+    const stored = await this.#graph.services[`${level.link}-store` as const].find([id]);
+    if (!stored.get(id)) throw new StaleEntityError('ROW_MISSING');
   }
 
   async #saveWork(work: VisitWork): Promise<void> {

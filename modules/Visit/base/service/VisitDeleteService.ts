@@ -2,14 +2,7 @@ import type Queue from 'orvane/base/Queue';
 import repeat from 'orvane/base/repeat';
 import type { Services } from 'orvane/manager/ServiceManager';
 import type Fichier from 'core/entity/Fichier';
-import {
-  CHILD_LEVELS,
-  elementsFrom,
-  levelOf,
-  recordOf,
-  worksFrom,
-  type VisitChildElement,
-} from 'visit/estate/elements';
+import { recordOf, worksFrom, type VisitChildElement } from 'visit/estate/elements';
 import type VisitEquipment from 'visit/estate/entity/VisitEquipment';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -21,7 +14,7 @@ import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type VisitWork from 'visit/work/entity/VisitWork';
-import Remover, { on, removeRow, type DeletionNeeds, type Level, type Row } from './deletion/Remover';
+import Remover, { on, removeRow, type DeletionNeeds, type Row } from './deletion/Remover';
 
 type Trade = VisitRoomBuildingTrade;
 
@@ -46,20 +39,19 @@ export default class VisitDeleteService {
 
   /** Leaves nothing of the room behind, whatever its lists hold. */
   deleteVisitRoom(room: VisitRoom): Promise<boolean> {
-    return this.#deleteElement(
-      room,
-      () => this.#deleteRoom(room),
-      () => this.#emptyRoom(room),
-    );
+    return this.#deleteElement(room, () => this.#deleteRoom(room));
   }
 
-  /** The sub-trades that are shown under it go with it. */
-  deleteVisitRoomBuildingTrade(trade: Trade): Promise<boolean> {
-    return this.#deleteElement(
-      trade,
-      () => this.#deleteShownTrade(trade),
-      () => this.#deleteComponentsWithout(trade),
+  /**
+   * The sub-trades that are shown under it go with it. A component that was added while the deletion waited for its turn
+   * hangs on the room, and is written after it: so it looks once more.
+   */
+  async deleteVisitRoomBuildingTrade(trade: Trade): Promise<boolean> {
+    const isDeleted = await this.#deleteElement(trade, () => this.#deleteShownTrade(trade));
+    await this.#writes.run(() =>
+      this.#discount.keep(recordOf(trade), () => this.#deleteComponentsWithout(trade)),
     );
+    return isDeleted;
   }
 
   deleteVisitRoomComponent(component: VisitRoomComponent): Promise<boolean> {
@@ -99,35 +91,12 @@ export default class VisitDeleteService {
     return this.#deleteRow(reading);
   }
 
-  /**
-   * Its works go first, each with its part of the discount; then the rest, with the works that no list shows. What was
-   * added while the deletion waited for its turn has been written after it, and has lost its parent: so it looks once more.
-   */
-  async #deleteElement(
-    element: VisitChildElement,
-    remove: () => Promise<boolean>,
-    removeAdded?: () => Promise<unknown>,
-  ): Promise<boolean> {
-    let taken: VisitChildElement[] = [];
-    const isDeleted = await this.#writes.run(async () => {
-      taken = elementsFrom(element);
+  /** Its works go first, each with its part of the discount; then the rest, with the works that no list shows. */
+  #deleteElement(element: VisitChildElement, remove: () => Promise<boolean>): Promise<boolean> {
+    return this.#writes.run(async () => {
       await repeat(worksFrom(element), (work) => this.#deleteWork(work));
       return this.#discount.keep(recordOf(element), remove);
     });
-    await this.#writes.run(() =>
-      this.#discount.keep(recordOf(element), async () => {
-        await this.#deleteDetailsOfAll(taken);
-        await removeAdded?.();
-      }),
-    );
-    return isDeleted;
-  }
-
-  async #deleteDetailsOfAll(elements: readonly VisitChildElement[]): Promise<void> {
-    for (const level of CHILD_LEVELS) {
-      const [first, ...others] = elements.filter((each) => levelOf(each) === level);
-      if (first) await this.#deleteDetails(first, ...others);
-    }
   }
 
   #deleteWork(work: VisitWork): Promise<boolean> {
@@ -149,11 +118,6 @@ export default class VisitDeleteService {
   }
 
   async #deleteRoom(room: VisitRoom): Promise<boolean> {
-    await this.#emptyRoom(room);
-    return removeRow(room);
-  }
-
-  async #emptyRoom(room: VisitRoom): Promise<void> {
     const inRoom = on(room);
     await repeat(held(room, room.get('visitRoomMeters')), removeRow);
     await repeat(await this.#stores['visitRoomMeter-store'].list(inRoom), removeRow);
@@ -163,6 +127,7 @@ export default class VisitDeleteService {
     const others = await this.#stores['visitRoomBuildingTrade-store'].list(inRoom);
     await repeat(others, (trade) => this.#deleteTrade(trade, []));
     await this.#deleteComponents(await this.#stores['visitRoomComponent-store'].list(inRoom));
+    return removeRow(room);
   }
 
   async #deleteShownTrade(trade: Trade): Promise<boolean> {
@@ -201,9 +166,9 @@ export default class VisitDeleteService {
   }
 
   /** Always from the database: the lists of an element may not have been filled. */
-  async #deleteDetails(...elements: Level<VisitChildElement>): Promise<void> {
-    await this.#remover.removeComments(await this.#remover.commentsOn(...elements));
-    await repeat(await this.#remover.worksOn(...elements), removeRow);
+  async #deleteDetails(element: VisitChildElement): Promise<void> {
+    await this.#remover.removeComments(await this.#remover.commentsOn(element));
+    await repeat(await this.#remover.worksOn(element), removeRow);
   }
 }
 

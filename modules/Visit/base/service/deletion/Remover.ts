@@ -23,9 +23,6 @@ export type DeletionNeeds = Pick<
   | 'visitWork-store'
 >;
 
-/** One element at least, and all of the same level. */
-export type Level<E extends VisitElement> = readonly [E, ...E[]];
-
 export type Row = Pick<ObservableEntity, 'delete' | 'isOutdated' | 'isStored' | 'hasIdentity'> & {
   _notifyDelete(): void;
 };
@@ -38,12 +35,12 @@ export default class Remover {
     this.#stores = stores;
   }
 
-  async commentsOn(...elements: Level<VisitElement>): Promise<VisitComment[]> {
-    return this.#stores['visitComment-store'].list(on(...elements));
+  async commentsOn(element: VisitElement): Promise<VisitComment[]> {
+    return this.#stores['visitComment-store'].list(on(element));
   }
 
-  async worksOn(...elements: Level<VisitElement>): Promise<VisitWork[]> {
-    return this.#stores['visitWork-store'].list(on(...elements));
+  async worksOn(element: VisitElement): Promise<VisitWork[]> {
+    return this.#stores['visitWork-store'].list(on(element));
   }
 
   /** Those of its sub-trades too. */
@@ -82,14 +79,11 @@ export async function removeRow(row: Row): Promise<boolean> {
   return false;
 }
 
-/**
- * The criterion for the rows that hang on an element, or on any of several of one level. One that was never saved has
- * none: null would find every orphan.
- */
-export function on(...elements: Level<VisitElement>): Record<string, Criterion> {
-  for (const element of elements) refuseOutdated(element);
-  const ids = elements.map((element: Observed) => element.get('id'));
-  return { [levelOf(elements[0]).id]: among(ids) };
+/** The criterion for the rows that hang on an element. One that was never saved has none: null would find every orphan. */
+export function on(element: VisitElement): Record<string, Criterion> {
+  const observed: Observed = element;
+  refuseOutdated(element);
+  return { [levelOf(element).id]: among([observed.get('id')]) };
 }
 
 /** After an import its number may be another element's, whose children must not be taken for its own. */
