@@ -1,5 +1,6 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page, type Locator } from 'vitest/browser';
+import Slot from 'core/widget/popup/Slot';
 import { openSheet, popup, seen, type Case } from 'app/testing/openSheet';
 import { button } from 'app/testing/sections';
 import {
@@ -194,6 +195,20 @@ test.each(CHANGES)(
     );
   },
 );
+
+test('nothing can be changed from the moment in which the visit is finished until that is stored', async () => {
+  const sheet = await openSheet();
+  const turn = new Slot();
+  await button('Terminer').click();
+  await expect.element(question).toBeVisible();
+  void (await sheet.services.get('visit/write-queue')).run(() => turn.promise);
+  (button('Ok', question).element() as HTMLElement).click();
+  const isCovered = () => document.querySelector('.progress-indicator-layer[open]') !== null;
+  await expect.poll(isCovered).toBe(true);
+  turn.resolve();
+  await sheet.hasStatus('V', 'Terminé');
+  await expect.poll(isCovered).toBe(false);
+});
 
 describe('the transfer into the next visit', () => {
   const nextRooms = `SELECT ID_ROOM FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${NEXT}`;

@@ -38,7 +38,9 @@ export default class StatusChanges {
       this.#screen.get('visit/if/visit-process-service', (process) => process[change](visit));
     const follow = () =>
       this.#screen.get('visit/visit-info-service', (graph) => graph.followVisitStatus(visit));
-    const isSaved = await this.#screen.attempt(save, { failure: NOT_CHANGED });
+    // Its statement is brought up to date first: what is being closed must stay as it was agreed.
+    const covered = change === 'finishVisitProcess';
+    const isSaved = await this.#screen.attempt(save, { failure: NOT_CHANGED, covered });
     if (isSaved) await this.#screen.attempt(follow, { failure: FAILURE.READ });
     return isSaved;
   }
