@@ -1,3 +1,4 @@
+import mayReopen from 'visit/screen/mayReopen';
 import AbstractMeterController from './section/AbstractMeterController';
 
 /** The older screen of meters, which only its address opens. Where validation is mandatory, a saved index takes the section up again. */
@@ -10,11 +11,15 @@ export default class MeterDetailController extends AbstractMeterController {
     if (isMandatory) view.requireIndexes(visitMeters);
     this.attend(view);
     view.generate(visitMeters);
+    // Asked once for all the indexes that "Valider" saves together.
+    let question: Promise<boolean> | undefined;
+    const askToReopen = () =>
+      (question ??= mayReopen(view.m_confirmation, header.visit).finally(() => (question = undefined)));
     this.connect(
       view,
       'meterDetailView-processMeterIndexModifying',
       async ({ visitMeter, newIndex, callBack }) => {
-        if (!(await this.saveIndex(visitMeter, newIndex))) return;
+        if (!(await this.saveIndex(visitMeter, newIndex, isMandatory ? askToReopen : undefined))) return;
         callBack();
         if (isMandatory) await this.validate(view, false);
       },

@@ -319,8 +319,16 @@ describe('the screen that only takes indexes', () => {
     await answer('Attention');
     expect(await rows(ROW)).toEqual([{ METERS_FINISHED: 1, STATUS: 'V' }]);
 
-    await power.getByLabelText('Index actuel').fill('0');
-    await button('Enregistrer').click();
+    const readPower = async (text: string) => {
+      await power.getByLabelText('Index actuel').fill(text);
+      await button('Enregistrer').click();
+    };
+    await readPower('7');
+    await button('Fermer', page.getByRole('dialog', { name: 'Reprise de la visite' })).click();
+    await expect.element(power.getByLabelText('Index actuel')).toHaveValue('');
+    expect([await stored(), await rows(ROW)]).toEqual([[120, null], [{ METERS_FINISHED: 1, STATUS: 'V' }]]);
+    await readPower('0');
+    await button('Reprendre la visite').click();
     await expect.element(button('Valider')).toBeVisible();
     expect([await stored(), await rows(ROW)]).toEqual([[120, 0], [{ METERS_FINISHED: 0, STATUS: 'E' }]]);
     await index.fill('135');

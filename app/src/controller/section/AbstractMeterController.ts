@@ -78,11 +78,21 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     });
   }
 
-  protected saveIndex(visitMeter: VisitMeter, index: string): Promise<boolean> {
+  /** With a question, only after a "yes": else the card goes back to what is stored. */
+  protected saveIndex(
+    visitMeter: VisitMeter,
+    index: string,
+    mayBegin?: () => Promise<boolean>,
+  ): Promise<boolean> {
     const failure = `${nameOf(visitMeter)} : l’index saisi (${index || 'vide'}) n’a pas pu être enregistré.`;
-    const saving = this.save(visitMeter.set('currentValue', readIndex(index)), failure).finally(() =>
-      this.#saving.delete(saving),
-    );
+    const save = async () => {
+      if (mayBegin && !(await mayBegin())) {
+        visitMeter.refresh();
+        return false;
+      }
+      return this.save(visitMeter.set('currentValue', readIndex(index)), failure);
+    };
+    const saving = save().finally(() => this.#saving.delete(saving));
     this.#saving.add(saving);
     return saving;
   }
