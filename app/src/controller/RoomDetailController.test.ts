@@ -305,7 +305,9 @@ describe('a write that fails is told, and the screen is as before', () => {
 describe('locks', () => {
   const offered = () =>
     expect.poll(() =>
-      texts('.ov-view button:enabled').filter((name) => /^(Ajou|Appl|Modi|Supp|Pièce)/.test(name)),
+      texts('.ov-view button:enabled:not([aria-disabled=true])').filter((name) =>
+        /^(Ajou|Appl|Modi|Supp|Pièce)/.test(name),
+      ),
     );
 
   test.each([
@@ -313,8 +315,9 @@ describe('locks', () => {
     ['with none', 99],
   ])('a validated visit offers no change, %s', async (_, idRoom) => {
     await openRooms(VALIDATED, idRoom);
-    await expect.element(button('Pièce terminée', line('Cuisine'))).toBeDisabled();
     await offered().toEqual([]);
+    (button('Pièce terminée', line('Cuisine')).element() as HTMLElement).click();
+    await told('État des lieux clos : touchez « Reprendre » sur sa fiche pour le modifier.');
     await page.viewport(390, 844);
     onTestFinished(() => page.viewport(1180, 820));
     await expect.element(button('1 autres pièces')).toBeVisible();

@@ -185,6 +185,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.m_selections.idCompany = home.get('estate.companyEstate.id');
     this.connect(menu, 'visitRoom-selected', (room) => this.emit('visitRoom-selected', room));
     this.connect(menu, 'visitRoom-validation', (room) => this.emit('visitRoom-validation', room));
+    this.connect(menu, 'visitRoom-refused', (room) => this.emit('visitRoomChild-refused', room));
     this.connect(rooms, 'update', () => this.updateNbOtherVisitRooms(rooms));
     this.updateNbOtherVisitRooms(rooms);
     if (!this.#isVisitReadOnly) this.#offerNewRoom();

@@ -153,10 +153,15 @@ test('the tick of a room in the menu tells how it was, and never selects the roo
   menu.addItem(item);
   const emit = vi.spyOn(item, 'emit');
   const tick = page.getByRole('button', { name: 'Pièce terminée' });
-  vi.useFakeTimers({ toFake: ['setTimeout'] });
-  await userEvent.dblClick(tick).finally(() => vi.useRealTimers());
   menu.setReadOnly(true);
   await tick.click({ force: true });
+  menu.setReadOnly(false);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  await userEvent.dblClick(tick).finally(() => vi.useRealTimers());
   await page.getByRole('button', { name: 'Cuisine (CUI) 9,5 m²' }).click();
-  expect(emit.mock.calls).toEqual([['roomMenuItem-checked', false], ['roomMenuItem-selected']]);
+  expect(emit.mock.calls).toEqual([
+    ['roomMenuItem-refused'],
+    ['roomMenuItem-checked', false],
+    ['roomMenuItem-selected'],
+  ]);
 });

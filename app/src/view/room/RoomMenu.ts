@@ -10,6 +10,7 @@ interface RoomMenuEvents {
   'visitRoom-selected': [visitRoom: VisitRoom];
   /** Its `finished` is changed already. */
   'visitRoom-validation': [visitRoom: VisitRoom];
+  'visitRoom-refused': [visitRoom: VisitRoom];
 }
 
 /** Pixels that an item takes at least. */
@@ -60,6 +61,7 @@ export default class RoomMenu extends Connected<RoomMenuEvents> {
     item.connect(item, 'roomMenuItem-checked', (wasChecked) => {
       this.emit('visitRoom-validation', room.set('finished', Number(!wasChecked)));
     });
+    item.connect(item, 'roomMenuItem-refused', () => this.emit('visitRoom-refused', room));
     item.connect(room, 'update', () => this.refreshVisitRoomMenuItem(item, room));
     this.refreshVisitRoomMenuItem(item, room);
     this.#list.addItem(item, index);

@@ -7,6 +7,8 @@ import template from './template/RoomMenuItem.html?raw';
 interface RoomMenuItemEvents {
   /** The tick was touched. It stays as it is until the screen sets `checked`. */
   'roomMenuItem-checked': [wasChecked: boolean];
+  /** The tick was touched while it is locked. */
+  'roomMenuItem-refused': [];
   'roomMenuItem-selected': [];
 }
 
@@ -22,6 +24,7 @@ export default class RoomMenuItem extends AbstractWidget<RoomMenuItemEvents> {
 
   protected override init(): void {
     this.connect(this.i_check, 'click', () => {
+      if (this.getReadOnly()) return this.emit('roomMenuItem-refused');
       ignoreDoubleTap(this.i_check);
       this.emit('roomMenuItem-checked', this.checked);
     });
@@ -60,6 +63,7 @@ export default class RoomMenuItem extends AbstractWidget<RoomMenuItemEvents> {
   }
 
   protected override readOnly(state: unknown): void {
-    this.i_check.disabled = Boolean(state);
+    this.i_check.ariaDisabled = String(Boolean(state));
+    this.i_check.classList.toggle('disable', Boolean(state));
   }
 }
