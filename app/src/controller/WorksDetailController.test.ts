@@ -100,13 +100,17 @@ test.each([
   [390, 844, 430],
   [844, 390, 180],
 ])(
-  'on a phone of %i × %i, quantity, amounts and button stand over its keyboard',
+  'on a phone of %i × %i, quantity, the warning of its unit, amounts and button stand over its keyboard',
   async (width, height, room) => {
-    await openWorks();
+    const { suppliersDoor: ID } = LINE;
+    const perMetre = { ID, ID_ARTICLE: 1, ID_PRICE_SCHEDULE: SCHEDULE.supplier, ID_MEASUREMENT_UNIT: 2 };
+    const price = { SUPPLY_COST: 150, ID_VAT: 1, START_DATE: '2020-01-01' };
+    await openWorks({ QN_PRICE_SCHEDULE_LINES: [{ ...perMetre, ...price }] });
     await page.viewport(width, height);
     await button('Modifier', line('Porte neuve')).click();
     const amounts = page.getByRole('status').filter({ hasText: 'Part locataire 120.00 € Travaux 180.00 €' });
-    const bar = [box('Quantité'), amounts, button('Enregistrer')];
+    const warning = page.getByRole('alert').filter({ hasText: "l'unité de mesure" });
+    const bar = [box('Quantité'), warning, amounts, button('Enregistrer')];
     for (const part of bar) await expect.element(part).toBeInViewport({ ratio: 0.9 });
     const viewport = visualViewport as VisualViewport;
     const spy = vi.spyOn(viewport, 'height', 'get').mockReturnValue(room);
