@@ -25,7 +25,10 @@ const TABLET_SIZE = 1000;
 /** Milliseconds from the first resize event of a burst to the one recomputation that answers it. */
 const RESIZE_DELAY = 66;
 
-/** Tells the application how the device is held, and whether it is a smartphone or a tablet. */
+/**
+ * Tells the application how the device is held, and whether it is a smartphone or a tablet. It counts on a keyboard that
+ * lies over the page: one that made the page lower would turn an upright tablet into a phone held sideways.
+ */
 export default class ResponsiveManager {
   readonly #environment: Config;
   #published: ResponsiveProperties | undefined;
