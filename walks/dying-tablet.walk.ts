@@ -17,6 +17,7 @@ import {
   goTo,
   keptOnDevice,
   openVisit,
+  popup,
   restored,
   see,
   setServer,
@@ -151,7 +152,8 @@ test('a half-written observation outlives the tablet with its picture, and is of
   const openRooms = () => goTo('RoomDetail', Number(visit?.['ID']));
   await openRooms();
   await button('Observation').last().click();
-  const element = String(await page.getByRole('dialog').getAttribute('aria-label'));
+  // The veil of the arriving screen is a dialog too, without a name, and still fades.
+  const element = String(await popup(/./).getAttribute('aria-label'));
   const [camera] = await Promise.all([page.waitForEvent('filechooser'), touch('Changer la photo')]);
   await camera.setFiles('back-office/demonstration/photos/cuisine.jpeg');
   const picture = () => page.locator('.new-photo img[src]').getAttribute('src');

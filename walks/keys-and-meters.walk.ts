@@ -153,7 +153,7 @@ async function addMeter(tile: string, index: string): Promise<void> {
   await popup('Ajouter un compteur').getByRole('button', { name: tile }).tap();
   await page.getByRole('dialog').getByLabel('Index Actuel').fill(index);
   await doubleTap('Ok');
-  await page.getByRole('dialog').waitFor({ state: 'hidden' });
+  await popup(/./).waitFor({ state: 'hidden' });
 }
 
 async function finish(subject: string): Promise<void> {
