@@ -1,4 +1,5 @@
 import type { Handle } from 'platform/toolkit/Handle';
+import { markup, setContent, type Content } from 'platform/toolkit/markup';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import css from './design/contacts.css?inline';
@@ -55,8 +56,10 @@ export default class TenantContactDetail extends AbstractWidget<TenantContactDet
     this.#write(this.i_workPhoneBlock, this.i_workPhone, number);
   }
 
+  /** One that is too long for its line breaks before its "@". */
   set email(address: Text) {
-    this.#write(this.i_mailBlock, this.i_mail, address);
+    const [name, ...host] = (address ?? '').split(/(?=@)/);
+    this.#write(this.i_mailBlock, this.i_mail, address && markup`${name}<wbr>${host.join('')}`);
   }
 
   set emailValidated(validated: unknown) {
@@ -84,9 +87,9 @@ export default class TenantContactDetail extends AbstractWidget<TenantContactDet
     this.emailValidated = record?.get('emailValidated');
   }
 
-  #write(block: HTMLElement, node: HTMLElement, text: Text): void {
-    node.textContent = text ?? '';
-    block.classList.toggle('ov-hidden', !text);
+  #write(block: HTMLElement, node: HTMLElement, content: Content): void {
+    setContent(node, content);
+    block.classList.toggle('ov-hidden', !content);
     this.#arrange();
   }
 
