@@ -29,6 +29,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            connectTimeout: 300_000,
             commands: officeCommands,
             provider: playwright({ launchOptions: { executablePath: findBrowser() }, actionTimeout: 60_000 }),
             instances: [{ browser: 'chromium', viewport: { width: 1180, height: 820 } }],
