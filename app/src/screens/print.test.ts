@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { openScreens } from 'app/testing/openScreen';
 import { closeTopLayer } from 'orvane/manager/layers';
-import { FINISHED, movedOut } from 'statement/testing/movedOut';
+import { BILLED_WATER, FINISHED, movedOut } from 'statement/testing/movedOut';
 import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
 const parameter = (KEY: string, VALUE: string) => ({ KEY, VALUE, ID_SOCIETE: COMPANY });
@@ -204,6 +204,17 @@ test.each([
   const warning = page.getByText(/ne ser(a|ont) pas imprimé/);
   if (isWarned) await expect.element(warning).toHaveTextContent(/^5 éléments ont un état/);
   expect(warning.element().checkVisibility()).toBe(isWarned);
+});
+
+test.each([
+  [13, true],
+  [135, false],
+])('a meter that is read as %s after 120 is named above the documents: %s', async (index, isNamed) => {
+  await openPrinting({ QN_VISIT_METERS: [{ ...BILLED_WATER, CURRENT_VALUE: index }] });
+  await button('Clés / Compteurs').click();
+  await expect.element(page.getByRole('region', { name: 'Aperçu' })).toHaveTextContent('Porte palière');
+  const warning = page.getByText('Index inférieur au précédent, à vérifier : Eau froide (A12)');
+  expect(warning.query() !== null).toBe(isNamed);
 });
 
 test('a company that signs on paper, one document at a time, has neither previews nor joined editions', async () => {

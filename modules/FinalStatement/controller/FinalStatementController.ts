@@ -3,7 +3,7 @@ import plainReason from 'orvane/tool/plainReason';
 import { getDate } from 'core/tool/day';
 import { leaseOf } from 'rental/tenancy';
 import { statementOf } from 'statement/balance';
-import { fallenMetersOf, unchargedMetersOf } from 'statement/service/deviceLines';
+import { unchargedMetersOf, warnOfFallenMeters } from 'statement/service/deviceLines';
 import type FinalStatementView from 'statement/view/FinalStatementView';
 import type Visit from 'visit/base/entity/Visit';
 import AbstractVisitController from 'visit/screen/AbstractVisitController';
@@ -43,13 +43,13 @@ export default class FinalStatementController extends AbstractVisitController<'f
 
 /** A consumption that is left out, or that is negative, can make the landlord owe what the tenant owes. */
 function warnOfMeters(visit: Visit): Markup | undefined {
-  const fallen = fallenMetersOf(visit).join(', ');
+  const fallen = warnOfFallenMeters(visit);
   const meters = unchargedMetersOf(visit).join(', ');
   const reason = getDate(leaseOf(visit)?.get('endDate'))
     ? 'faute de prix'
     : 'car le bail n’a pas de date de fin';
   const warnings = [
-    fallen && markup`<div>Index inférieur au précédent, à vérifier : <b>${fallen}</b></div>`,
+    fallen && markup`<div>${fallen}</div>`,
     meters && markup`<div>Consommation non comptée, ${reason} : <b>${meters}</b></div>`,
   ].filter(Boolean);
   return warnings.length > 0 ? markup`${warnings}` : undefined;

@@ -1,3 +1,4 @@
+import { markup, type Markup } from 'platform/toolkit/markup';
 import type { Values } from 'orvane/db/schema';
 import { getDate } from 'core/tool/day';
 import type MeterPricing from 'invOfFix/model/entity/MeterPricing';
@@ -42,11 +43,12 @@ export function unchargedMetersOf(visit: Visit): string[] {
     .map(nameOf);
 }
 
-/** The office's meters that are read below their last index: right for a new one, but mostly a digit is missing. */
-export function fallenMetersOf(visit: Visit): string[] {
+/** Names the office's meters that are read below their last index: right for a new one, but mostly a digit is missing. */
+export function warnOfFallenMeters(visit: Visit): Markup | undefined {
   const hasFallen = (reading: VisitMeter) =>
     Number(reading.get('currentValue')) < Number(reading.get('prevValue'));
-  return officeReadings(visit).filter(hasFallen).map(nameOf);
+  const fallen = officeReadings(visit).filter(hasFallen).map(nameOf).join(', ');
+  return fallen ? markup`Index inférieur au précédent, à vérifier : <b>${fallen}</b>` : undefined;
 }
 
 /** Always these three, be their amounts nothing. Keys that a new tenant has just received are not missing. */

@@ -7,6 +7,7 @@ import { countUnprinted } from 'edition/EDL/report/printFilter';
 import type { Choices } from 'edition/EDL/report/Report';
 import type PrintSelectionView from 'edition/EDL/view/PrintSelectionView';
 import type { MenuEntry } from 'edition/widget/menu/PrintSelectionMenu';
+import { warnOfFallenMeters } from 'statement/service/deviceLines';
 import { PDF_TYPE, type PdfType } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
@@ -140,9 +141,10 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     view.printStatus = record?.get('visitFichiers') ?? [];
   }
 
-  /** States that were given to many elements at once are on none of them validated. */
+  /** Both can be mended before the tenant signs. States given to many elements at once are on none of them validated. */
   async #warnOfGaps(view: PrintSelectionView, visit: Visit): Promise<void> {
     const [graph, parameters] = await this.get(['visit/visit-info-service', 'visit/if/parameter-manager']);
+    view.fallenMeters = warnOfFallenMeters(await graph.getVisitMeters(visit));
     view.unprintedStates = await countUnprinted(await graph.getVisitContent(visit), parameters);
   }
 

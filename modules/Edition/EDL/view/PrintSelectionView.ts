@@ -1,4 +1,4 @@
-import { markup } from 'platform/toolkit/markup';
+import { markup, setContent, type Content } from 'platform/toolkit/markup';
 import AbstractView from 'read-only/AbstractView';
 import BottomButtonBar from 'core/widget/BottomButtonBar';
 import Button from 'core/widget/Button';
@@ -61,6 +61,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   i_preview!: HTMLElement;
   i_readOnly!: HTMLElement;
   i_hint!: HTMLElement;
+  i_fallen!: HTMLElement;
   i_unprinted!: HTMLElement;
   i_error!: HTMLElement;
   /** The documents whose signatures are still to reach paper. */
@@ -103,6 +104,12 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
       const reference = references.find((each) => PDF_TYPE[each] === row.get('type'));
       if (reference) this.m_printSelectionMenu.setPrintStatus(reference, statuses[row.get('status') ?? '']);
     }
+  }
+
+  /** What is to be checked before a final statement is printed. */
+  set fallenMeters(warning: Content) {
+    setContent(this.i_fallen, warning);
+    this.i_fallen.parentElement?.toggleAttribute('hidden', !warning);
   }
 
   /** How many elements have a state that no document will show. */
