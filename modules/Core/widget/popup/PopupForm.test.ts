@@ -63,18 +63,23 @@ test.each([
   await expect.element(comments).toHaveValue('');
 });
 
+const isReloadHeldUp = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+
 test('what is typed outlasts one slip of the way back, which says so, but not a second', async () => {
   open(PopupForm.create() as PopupForm<Key>);
   const told = vi.fn();
   const listener = subscribe('system/notification/push', told);
   onTestFinished(() => listener.remove());
   void popup.show({ quantity: 2 });
+  expect(isReloadHeldUp()).toBe(false);
   await comments.fill('Badge');
+  expect(isReloadHeldUp()).toBe(true);
   closeTopLayer();
   await expect.element(comments).toHaveValue('Badge');
   expect(popup.domNode.open).toBe(true);
   await expect.poll(() => closeTopLayer() && popup.domNode.open).toBe(false);
   expect(told).toHaveBeenCalledTimes(1);
+  expect(isReloadHeldUp()).toBe(false);
 });
 
 test.each([

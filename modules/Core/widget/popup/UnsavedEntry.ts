@@ -5,13 +5,16 @@ import { afterDoubleTap } from '../pressed';
 
 const HELD_BACK = 'Ceci n’est pas enregistré. Revenez encore une fois en arrière pour l’abandonner.';
 
-/** What a hand has entered in a widget and nobody has saved yet: one slip of the way back must not lose it. */
+/** What a hand has entered in a widget and nobody has saved yet: one slip of the way back, or a reload, must not lose it. */
 export default class UnsavedEntry {
   #state: 'none' | 'entered' | 'told' = 'none';
 
   constructor(widget: AbstractWidget) {
     // Only fields under a finger announce this, not those that the program fills in.
     widget.own(listen(widget.domNode, 'input', () => (this.#state = 'entered')));
+    // Before a reload, the browser asks in its own words. What has been closed is lost or saved already.
+    const isLost = () => this.#state !== 'none' && widget.domNode.checkVisibility();
+    widget.own(listen(window, 'beforeunload', (event) => isLost() && event.preventDefault()));
   }
 
   forget(): void {

@@ -28,7 +28,7 @@ export default class SignPopup extends AbstractWidget {
     this.m_popup.addActionButtonLeft({ label: 'Vider', color: Button.COLOR.GREY, signal: 'clear' });
     this.connect(this.m_popup, 'clear', () => this.#clear());
     // A stroke from the edge of a phone is its gesture for the way back.
-    this.#entry = new UnsavedEntry(this);
+    this.#entry = new UnsavedEntry(this.m_popup);
     this.m_popup.holdsBack = () => this.#entry.holdsBack();
   }
 
