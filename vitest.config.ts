@@ -19,6 +19,7 @@ export default defineConfig({
     testTimeout: 600_000,
     hookTimeout: 300_000,
     expect: { poll: { timeout: 60_000 } },
+    browser: { connectTimeout: 300_000 }, // vitest asks for it here, not in the project
     projects: [
       {
         extends: true,
@@ -29,7 +30,6 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            connectTimeout: 300_000,
             commands: officeCommands,
             provider: playwright({ launchOptions: { executablePath: findBrowser() }, actionTimeout: 60_000 }),
             instances: [{ browser: 'chromium', viewport: { width: 1180, height: 820 } }],
