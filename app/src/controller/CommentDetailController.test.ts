@@ -423,6 +423,7 @@ test('what was being written when the screen was left is there when it is opened
     return isHeldUp;
   };
   await tap(/Fuit$/);
+  for (const typed of ['Fuite', 'Fuit']) await text.fill(typed);
   expect(await leave()).toBe(false);
   await expect.element(text).toHaveValue('Fuit');
 

@@ -32,12 +32,12 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   emptiesItself = true;
   #formWidget: Form | undefined;
   protected answer: Slot<V> | undefined;
-  #entry!: UnsavedEntry;
+  entry!: UnsavedEntry;
 
   protected override init(): void {
     super.init();
-    this.#entry = new UnsavedEntry(this);
-    this.holdsBack = () => this.#entry.holdsBack();
+    this.entry = new UnsavedEntry(this);
+    this.holdsBack = () => this.entry.holdsBack();
     this.submitButton = this.addActionButtonRight(this.COMMON_BUTTON.OK);
     this.on('popup-ok', () => this.#submit());
     this.on('popup-discard', () => this.#leave());
@@ -93,7 +93,7 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   show(values: Filling<V> = {}): Promise<V> {
     this.setValues(values);
     this.#formWidget?.removeError();
-    this.#entry.forget();
+    this.entry.forget();
     this.display();
     this.answer = new Slot();
     return this.answer.promise;

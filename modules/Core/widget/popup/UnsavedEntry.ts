@@ -1,4 +1,5 @@
 import { listen } from 'platform/toolkit/Connected';
+import { removeAll, type Handle } from 'platform/toolkit/Handle';
 import { publish } from 'platform/toolkit/hub';
 import type AbstractWidget from 'orvane/mvc/AbstractWidget';
 import { afterDoubleTap } from '../pressed';
@@ -7,14 +8,24 @@ const HELD_BACK = 'Ceci n’est pas enregistré. Revenez encore une fois en arri
 
 /** What a hand has entered in a widget and nobody has saved yet: one slip of the way back, or a reload, must not lose it. */
 export default class UnsavedEntry {
+  readonly #listeners: Handle[];
   #state: 'none' | 'entered' | 'told' = 'none';
 
   constructor(widget: AbstractWidget) {
-    // Only fields under a finger announce this, not those that the program fills in.
-    widget.own(listen(widget.domNode, 'input', () => (this.#state = 'entered')));
-    // Before a reload, the browser asks in its own words. What has been closed is lost or saved already.
-    const isLost = () => this.#state !== 'none' && widget.domNode.checkVisibility();
-    widget.own(listen(window, 'beforeunload', (event) => isLost() && event.preventDefault()));
+    // What has been closed is lost or saved already.
+    const wouldBeLost = () => this.#state !== 'none' && widget.domNode.checkVisibility();
+    this.#listeners = [
+      // Only fields under a finger announce this, not those that the program fills in.
+      listen(widget.domNode, 'input', () => (this.#state = 'entered')),
+      // Before a reload, the browser asks in its own words.
+      listen(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault()),
+    ];
+    for (const listener of this.#listeners) widget.own(listener);
+  }
+
+  /** For an owner that keeps by itself what is entered. */
+  ignore(): void {
+    removeAll(this.#listeners);
   }
 
   forget(): void {
