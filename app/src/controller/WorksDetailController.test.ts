@@ -137,6 +137,20 @@ test('what is written on the repair alone is not wiped by a change of the two wo
   ]);
 });
 
+test.each([ADD, 'Aller vers ...', 'RECAPITULATIF', 'Retour'])(
+  'one slip on « %s » leaves a repair that is being typed as it stands',
+  async (name) => {
+    await openWorks({}, { idVisitRoom: KITCHEN });
+    const path = texts('.ov-breadcrumbs button');
+    await button('Modifier', line('Porte neuve')).click();
+    await box('Quantité').fill('5');
+    await button(name).click();
+    await expect.element(box('Quantité')).toHaveValue('5');
+    expect(texts('.ov-breadcrumbs button')).toEqual(path);
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  },
+);
+
 test('a line that is touched while its repair is being dropped opens without it', async () => {
   const { rows } = await openWorks();
   const modify = button('Modifier', line('Porte neuve'));

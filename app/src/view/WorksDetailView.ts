@@ -206,7 +206,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   }
 
   showVisitWorkCreationForm(): void {
-    if (this.getReadOnly()) return;
+    if (this.getReadOnly() || this.m_panels.holdsBack()) return;
     this.closeVisitWorkPanel();
     this.#askArticle();
   }
@@ -301,7 +301,11 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
 
   #showPath(target: VisitElement): void {
     const add = (label: string, element: VisitElement | null) =>
-      this.m_localization.forward(label, () => element && this.emit('internal-navigation', element));
+      this.m_localization.forward(label, () => {
+        // The touch has already cut the path off there.
+        if (this.m_panels.holdsBack()) this.#showPath(target);
+        else if (element) this.emit('internal-navigation', element);
+      });
     this.m_localization.clear();
     add('RECAPITULATIF', this.#visit.get('visitEstate'));
     for (const element of isChildElement(target) ? pathTo(target) : []) {
@@ -339,9 +343,10 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     if (isChildElement(this.#target)) this.emit('article-selection', this.#target);
   }
 
-  #chooseTarget(): Promise<void> {
+  async #chooseTarget(): Promise<void> {
+    if (this.m_panels.holdsBack()) return;
     this.closeVisitWorkPanel();
-    return this.m_popupSequence.show();
+    await this.m_popupSequence.show();
   }
 
   async #askDiscount(record: VisitIF): Promise<void> {

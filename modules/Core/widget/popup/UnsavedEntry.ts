@@ -4,9 +4,9 @@ import { publish } from 'platform/toolkit/hub';
 import type AbstractWidget from 'orvane/mvc/AbstractWidget';
 import { afterDoubleTap } from '../pressed';
 
-const HELD_BACK = 'Ceci n’est pas enregistré. Revenez encore une fois en arrière pour l’abandonner.';
+const HELD_BACK = 'Ceci n’est pas enregistré. Refaites le même geste pour l’abandonner.';
 
-/** What a hand has entered in a widget and nobody has saved yet: one slip of the way back, or a reload, must not lose it. */
+/** What a hand has entered in a widget and nobody has saved yet: one slip of the finger, or a reload, must not lose it. */
 export default class UnsavedEntry {
   readonly #listeners: Handle[];
   #state: 'none' | 'entered' | 'told' = 'none';
@@ -32,7 +32,7 @@ export default class UnsavedEntry {
     this.#state = 'none';
   }
 
-  /** Whether to stay for its sake, which is told. Whoever goes back once more means it. */
+  /** Whether to stay for its sake, which is told. Whoever does it once more means it. */
   holdsBack(): boolean {
     if (this.#state === 'none') return false;
     if (this.#state === 'entered') {
