@@ -7,6 +7,7 @@ import Input from 'core/form/Input';
 import ValidatorSpecification from 'core/form/ValidatorSpecification';
 import RequiredValidator from 'core/validator/RequiredValidator';
 import ValidatorGenerator from 'core/validator/ValidatorGenerator';
+import { afterDoubleTap } from '../pressed';
 import { ClosedError } from './closed';
 import FormPopup from './FormPopup';
 import PopupForm from './PopupForm';
@@ -80,6 +81,18 @@ test('what is typed outlasts one slip of the way back, which says so, but not a 
   await expect.poll(() => closeTopLayer() && popup.domNode.open).toBe(false);
   expect(told).toHaveBeenCalledTimes(1);
   expect(isReloadHeldUp()).toBe(false);
+});
+
+test('whoever goes on after a slip is held back from the next one too', async () => {
+  open(PopupForm.create() as PopupForm<Key>);
+  void popup.show({ quantity: 2 });
+  await comments.fill('Badge');
+  closeTopLayer();
+  await new Promise<void>(afterDoubleTap);
+  expect(isReloadHeldUp()).toBe(true);
+  await quantity.click();
+  closeTopLayer();
+  expect(popup.domNode.open).toBe(true);
 });
 
 test.each([

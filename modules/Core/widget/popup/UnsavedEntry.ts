@@ -9,7 +9,7 @@ const HELD_BACK = 'Ceci n’est pas enregistré. Refaites le même geste pour l�
 /** What a hand has entered in a widget and nobody has saved yet: one slip of the finger, or a reload, must not lose it. */
 export default class UnsavedEntry {
   readonly #listeners: Handle[];
-  #state: 'none' | 'entered' | 'told' = 'none';
+  #state: 'none' | 'entered' | 'told' | 'may go' = 'none';
 
   constructor(widget: AbstractWidget) {
     // What has been closed is lost or saved already.
@@ -17,6 +17,8 @@ export default class UnsavedEntry {
     this.#listeners = [
       // Only fields under a finger announce this, not those that the program fills in.
       listen(widget.domNode, 'input', () => (this.#state = 'entered')),
+      // Whoever goes on has stayed for it.
+      listen(widget.domNode, 'click', () => this.#state !== 'none' && (this.#state = 'entered')),
       // Before a reload, the browser asks in its own words.
       listen(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault()),
     ];
@@ -34,13 +36,12 @@ export default class UnsavedEntry {
 
   /** Whether to stay for its sake, which is told. Whoever does it once more means it. */
   holdsBack(): boolean {
-    if (this.#state === 'none') return false;
     if (this.#state === 'entered') {
       this.#state = 'told';
       publish('system/notification/push', HELD_BACK, 'WARNING');
       // The rest of a double tap is no second thought.
-      afterDoubleTap(() => this.#state === 'told' && this.forget());
+      afterDoubleTap(() => this.#state === 'told' && (this.#state = 'may go'));
     }
-    return true;
+    return this.#state === 'told';
   }
 }
