@@ -7,6 +7,7 @@ import { replaceData } from 'orvane/db/generation';
 import AbstractController from 'orvane/mvc/AbstractController';
 import AbstractView from 'orvane/mvc/AbstractView';
 import { getRuntime, setRuntime, type Runtime } from 'orvane/runtime';
+import { mayOpen } from 'orvane/security/access';
 import { ERROR } from 'synchro/manager/RunError';
 import { inspect, openInspection, ROOMS, type Inspection } from 'synchro/testing/openInspection';
 import configuration from './application.cfg';
@@ -144,6 +145,24 @@ test('no visit opens while the device is emptied or restored', async () => {
     await see(/Mot de passe|Visites/);
   });
   expect(location.hash).toBe('#/auth/');
+});
+
+test('an administrator who has gone back before the slow answer opens the settings to nobody', async () => {
+  await openSynchronisation();
+  const answer = hold();
+  const service = await runtime.serviceManager.get('auth-service');
+  const asked = vi.spyOn(service, 'isAdmin').mockImplementation(async () => (await answer.wait(), {}));
+  runtime.routeManager.redirect({ route: 'auth-admin' });
+  await see('Espace administrateur');
+  page.querySelector<HTMLButtonElement>('[type=submit]')?.click();
+  await answer.reached;
+  history.back();
+  await see('Prêt à synchroniser');
+  answer.release();
+  await asked.mock.results[0]?.value;
+  await runtime.serviceManager.get('auth-config');
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(mayOpen({ access: 'administrator' })).toBe(false);
 });
 
 test('a screen reads the same parameters after a redirect and from its address', async () => {

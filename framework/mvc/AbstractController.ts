@@ -77,11 +77,11 @@ export default abstract class AbstractController<
   display<V extends AbstractView>(view: ViewLoader<V>): Promise<V>;
   display<V extends AbstractView, R>(view: ViewLoader<V>, callback: (view: V) => R): Promise<Awaited<R>>;
   async display(view: ViewLoader, callback?: (view: never) => unknown): Promise<unknown> {
-    this.#refuseWhenLeft();
+    this.refuseWhenLeft();
     const shown = await new Promise<AbstractView>((resolve, reject) => {
       this.emit('display', { view, callback: resolve, failed: reject });
     });
-    this.#refuseWhenLeft();
+    this.refuseWhenLeft();
     return callback ? callback.call(this, shown as never) : shown;
   }
 
@@ -95,6 +95,11 @@ export default abstract class AbstractController<
     const redirect: RedirectInfo = { ...target, params, method };
     if (noProgression) this.emit('redirect', redirect);
     else void this.showProgressIndicator().then(() => this.emit('redirect', redirect));
+  }
+
+  /** Fails once the screen has been left: it has nothing more to show, and lets nobody in any more. */
+  refuseWhenLeft(): void {
+    if (this.#left) throw new OvertakenError('The screen has been left');
   }
 
   setApplication(application: Application): void {
@@ -217,11 +222,6 @@ export default abstract class AbstractController<
       this.#notify(errorMessage, error, 'ERROR');
       throw error;
     }
-  }
-
-  /** A screen that has been left has nothing more to show. */
-  #refuseWhenLeft(): void {
-    if (this.#left) throw new OvertakenError('The screen has been left');
   }
 
   #notify<T>(message: ResultMessage<T>, result: T, level: Level): void {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import ApplicationInfo from 'orvane/application/ApplicationInfo';
 import ApplicationConfig from 'orvane/application/Config';
+import { OvertakenError } from 'orvane/base/OvertakenError';
 import Config from 'orvane/Config';
 import FlexXHRProvider, { type Answer } from 'orvane/request/FlexXHRProvider';
 import Authentication from './Authentication';
@@ -75,6 +76,19 @@ test('lets the inspector whose rows the device holds back in without network, un
   expect(await entersAlone('claire', 'nouveau')).toBe(false);
   expect(await entersAlone('karim')).toBe(true);
   expect(Object.values(localStorage).join()).not.toMatch(/clé|nouveau/);
+});
+
+test('signs nobody in once they no longer wait for it: the next person may work there already', async () => {
+  answer({ result: true, items: [{ PRENOM: 'Claire' }] });
+  await authentication.authenticate('claire', 'clé');
+  const gone = () => {
+    throw new OvertakenError('The screen has been left');
+  };
+  await expect(authentication.authenticate('karim', 'clé', gone)).rejects.toThrow(OvertakenError);
+  expect([session.getUsername(), session.get('firstname')]).toEqual(['claire', 'Claire']);
+  session.start();
+  await expect(authentication.authenticate('claire', 'clé', gone)).rejects.toThrow(OvertakenError);
+  expect(session.isLogged()).toBe(false);
 });
 
 test.each([true, 'true', 1, '1'])('takes %j for a yes', async (result) => {

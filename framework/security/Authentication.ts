@@ -22,6 +22,8 @@ const ACCEPTED: readonly unknown[] = [true, 'true', 1, '1'];
 interface Waiting {
   /** Milliseconds without news from the server; as long as any request when nothing is said. */
   readonly patience?: number;
+  /** Fails when nobody waits for the answer any more: it then changes nothing. */
+  readonly stillWanted?: () => void;
 }
 
 /** Somebody stands there, but a busy office may take its time. */
@@ -40,26 +42,39 @@ export default class Authentication {
     this.#provider = provider;
   }
 
-  /** The sign-in of the sign-in screen: the other screens open from here on. */
-  async authenticate(username?: string | null, password?: string | null): Promise<void> {
-    await this.offlineLogin(username, password);
+  /**
+   * The sign-in of the sign-in screen: the other screens open from here on. `stillWanted` fails when that one has been
+   * left: the next person may already work there.
+   */
+  async authenticate(
+    username?: string | null,
+    password?: string | null,
+    stillWanted?: () => void,
+  ): Promise<void> {
+    await this.offlineLogin(username, password, stillWanted);
+    stillWanted?.();
     this.#session.setLogged(true);
   }
 
   /** Asks the back office only when the device does not know these credentials. */
-  async offlineLogin(username?: string | null, password?: string | null): Promise<void> {
+  async offlineLogin(
+    username?: string | null,
+    password?: string | null,
+    stillWanted?: () => void,
+  ): Promise<void> {
     const { user, pass } = trimmed(username, password);
     const isKnown = this.#session.isStored(user, pass) || this.#session.bringBackOwner(user, pass);
-    if (!isKnown) await this.onlineLogin(user, pass);
+    if (!isKnown) await this.onlineLogin(user, pass, { ...AT_A_SCREEN, stillWanted });
   }
 
   async onlineLogin(
     username?: string | null,
     password?: string | null,
-    waiting = AT_A_SCREEN,
+    { stillWanted, ...waiting }: Waiting = AT_A_SCREEN,
   ): Promise<SignInAnswer> {
     const { user, pass } = trimmed(username, password);
     const answer = await this.#ask('login', user, pass, waiting);
+    stillWanted?.();
     this.#session.setCredentials(user, pass, answer.mobileid);
     this.#session.setUserInfo(answer);
     this.#session.load();

@@ -73,7 +73,9 @@ export default class AuthenticationController extends AbstractController {
   }
 
   #authenticate(username: string, password: string): Promise<void> {
-    return this.get('auth-service', (authentication) => authentication.authenticate(username, password));
+    return this.get('auth-service', (authentication) =>
+      authentication.authenticate(username, password, () => this.refuseWhenLeft()),
+    );
   }
 }
 
