@@ -111,6 +111,15 @@ test('a failure stays in sight until the next run signs in', () => {
 });
 
 test.each([
+  [new DatabaseError('FULL', 'QuotaExceededError'), /^L’appareil n’a plus de place/],
+  [new RunError(ERROR.EXPORT_JOURNAL, new DatabaseError('FULL')), /^3-FULL \| L’appareil n’a plus de place/],
+  [new RunError(ERROR.IMPORT_DATA, new DatabaseError('SQL', 'no such table')), /^8-SQL \| no such table$/],
+])('the details give the words of %s', (error, words) => {
+  publish('sync-service/error', error);
+  expect(panel.i_message.textContent).toMatch(words);
+});
+
+test.each([
   [
     new RunError(ERROR.LOGIN, authError('CONNECTION_ERROR')),
     /^Erreur de connexion au serveur\. Vérifiez le réseau/,

@@ -1,6 +1,6 @@
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import type { Percent, default as SynchroProgressionAware } from 'synchro/interface/SynchroProgressionAware';
-import type RunError from 'synchro/manager/RunError';
+import RunError from 'synchro/manager/RunError';
 import type {
   DeltaInfo,
   ExportInfo,
@@ -189,7 +189,7 @@ export default class SynchroDetailPanel extends AbstractWidget implements Synchr
     this.i_message.textContent = `Synchronisation réussie (${actions}, ${rows} en ${seconds})`;
   }
 
-  error(_percent: Percent, error: RunError | Error): void {
+  error(_percent: Percent, error: Error): void {
     this.i_message.textContent = describe(error);
   }
 
@@ -228,10 +228,10 @@ function count(number: number, one: string, many: string): string {
 }
 
 /** "3-SYNC_PROVIDER-XHR_ERROR | …": the step, the code of its cause, and what that says. */
-function describe(error: RunError | Error): string {
-  if (!('code' in error)) return error.message;
+function describe(error: Error): string {
+  if (!(error instanceof RunError)) return error.message;
   const cause = (error.result ?? {}) as { code?: string; message?: string; detail?: string };
   // The device's database has other words for the inspector.
-  const { code, message, detail = message } = cause;
-  return `${error.code}${code ? `-${code}` : ''}${detail ? ` | ${detail}` : ''}`;
+  const words = cause.detail || cause.message;
+  return `${error.code}${cause.code ? `-${cause.code}` : ''}${words ? ` | ${words}` : ''}`;
 }
