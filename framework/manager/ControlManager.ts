@@ -62,7 +62,8 @@ export default class ControlManager {
     try {
       if (page.guard && !(await this.#passes(page, page.guard))) return;
       const controller = await this.#create(page);
-      if (controller?.precedent) await controller.precedent;
+      const precedent = controller?.precedent;
+      if (precedent) await precedent;
       if (!controller || this.#controller !== controller) return;
       const shown = await controller.init();
       if (this.#controller !== controller) return;

@@ -1,3 +1,4 @@
+const MINUTE = 60_000;
 const DAY = 86_400_000;
 
 /** Written out: the browser's own formats take a slow tablet a tenth of a second to load. */
@@ -43,9 +44,9 @@ export function parseDay(text: string): Date | undefined {
   return date.getDate() === Number(day) ? date : undefined;
 }
 
-/** The number of a day since 1970, counted from midnight UTC. */
+/** The number of a day since 1970. It begins at midnight where the device is. */
 export function dayNumber(date: Date): number {
-  return Math.floor(date.getTime() / DAY);
+  return Math.floor((date.getTime() - date.getTimezoneOffset() * MINUTE) / DAY);
 }
 
 function pad(value: number, length: number): string {

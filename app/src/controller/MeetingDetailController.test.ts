@@ -48,8 +48,10 @@ test('a visit that can’t be read is told, and offers only the way back', async
   await screens.open('MeetingDetail', { idVisit: MOVE_OUT });
   await seen('Cet écran n’a pas pu s’ouvrir.');
   expect(page.getByRole('main').length + button('Terminer').length).toBe(0);
+  const back = vi.spyOn(history, 'back').mockImplementation(() => {});
+  onTestFinished(() => back.mockRestore());
   await button('Retour').click();
-  await screens.arriveAt('Home');
+  expect(back).toHaveBeenCalledOnce();
 });
 
 test('a visit whose content can’t be read says so, and is not finished unexamined', async () => {
@@ -239,4 +241,22 @@ test('what the sheet changes after the graph was cleared under it is known to th
   await sheet.hasStatus('V', 'Terminé');
   await sheet.open('Home');
   expect((await sheet.graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('V');
+});
+
+test.each([
+  'MeetingDetail',
+  'RoomDetail',
+  'KeyDetail',
+  'visit-meter',
+  'WorksDetail',
+  'CommentDetail',
+  'HistorizedWorks',
+  'print-selection',
+  'final-statement',
+] as const)('a visit that is no longer on the tablet says so in place of its screen: %s', async (route) => {
+  const screens = await openScreens();
+  await screens.open(route, { idVisit: 99 });
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('Cette visite n’est pas sur le périphérique.');
 });

@@ -418,6 +418,12 @@ test('a schedule that the device lacks is named; works can still be ordered and 
     .toEqual([{ TYPE: 'W', WORKS_FINISHED: 1 }]);
 });
 
+test('the way back to the works of a component that has been deleted leads to those of the home', async () => {
+  const screens = await openScreens(WORKS);
+  await screens.open('WorksDetail', { idVisit: MOVE_OUT, idVisitRoomComponent: 999 });
+  await expect.element(line('Porte neuve').first()).toBeVisible();
+});
+
 test('works that can’t be trusted are marked until they are priced anew or deleted', async () => {
   const lost = repair(3, { ID_VISIT_ROOM: KITCHEN }, 99, 10);
   await openWorks({ QN_VISIT_WORKS: [repair(1, ON_DOOR, LINE.suppliersDoor, 180), lost] });

@@ -109,8 +109,13 @@ export default class WorksDetailController extends AbstractVisitController<'Work
   }
 
   async #firstTarget(): Promise<VisitElement> {
+    return (await this.#findOrigin()) ?? required(this.#visit.get('visitEstate'), 'Logement');
+  }
+
+  /** Nothing for the whole home, nor for an element that has been deleted since. */
+  async #findOrigin(): Promise<VisitElement | null> {
     const origin = this.getOrigin();
-    if (!origin) return required(this.#visit.get('visitEstate'), 'Logement');
+    if (!origin) return null;
     const graph = await this.get('visit/visit-info-service');
     const id = this.param(origin.id);
     const retrieve = {
@@ -120,7 +125,7 @@ export default class WorksDetailController extends AbstractVisitController<'Work
     };
     const element = await retrieve[origin.link]();
     // One of another visit would be shown under this visit's name, and with its locks.
-    return required(element && visitOf(element) === this.#visit ? element : null, 'Élément');
+    return element && visitOf(element) === this.#visit ? element : null;
   }
 
   /** Ahead of the first choice of an article, which tries again and tells when they can't be read. */

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { cdp, page } from 'vitest/browser';
 import { openScreens } from 'app/testing/openScreen';
 import { BILLED_WATER, FINISHED, movedOut } from 'statement/testing/movedOut';
 import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
@@ -124,6 +124,16 @@ test.each([
   expect(await screens.writes()).toEqual([]);
 });
 
+test('in Nouméa, where the day has begun hours before that of Greenwich, this morning’s figures are good', async () => {
+  const setTimezone = async (timezoneId: string) => {
+    await cdp().send('Emulation.setTimezoneOverride', { timezoneId });
+  };
+  await setTimezone('Pacific/Noumea');
+  onTestFinished(() => setTimezone(''));
+  await (await device({}, new Date('2026-06-29T20:00Z'))).show();
+  await expect.poll(shown).toContain('Vous nous devez 130.00€');
+});
+
 test('a statement that can’t be stored, or a visit that is not there, is told in place of the tables', async () => {
   const screens = await device();
   await screens.refuse('INSERT', 'QN_VISIT_TENANT_STATEMENTS');
@@ -131,5 +141,5 @@ test('a statement that can’t be stored, or a visit that is not there, is told 
   expect(shown()).toContain('n’a pas pu être établi');
   expect(shown()).not.toContain('Total');
   await screens.show(99);
-  expect(shown()).toContain('Cette visite n’est pas sur le périphérique.');
+  await expect.poll(shown).toContain('Cette visite n’est pas sur le périphérique.');
 });

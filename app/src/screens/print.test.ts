@@ -195,15 +195,21 @@ test('a closed visit is previewed but not printed; a preview that fails says so'
 });
 
 test.each([
-  ['PRINT_VALIDATED_ONLY', true],
-  ['PRINT_WITH_NEW_GENERAL_STATE', false],
-])('with %s on, the inspector is warned of states that will not be printed: %s', async (key, isWarned) => {
+  ['PRINT_VALIDATED_ONLY', '5 éléments ont un état ou une observation mais ne sont pas validés'],
+  ['PRINT_WITH_NEW_GENERAL_STATE', '1 élément a une observation mais pas d’état'],
+  ['PRINT_WITH_NEW_VISIT_COMMENT', null],
+])('with %s on, the inspector is warned: %s', async (key, warning) => {
   const given = movedOut()['QN_VISIT_ROOM_COMPONENTS'] ?? [];
-  const QN_VISIT_ROOM_COMPONENTS = given.map((row) => ({ ...row, FINISHED: Number(row['ID'] === 205) }));
+  // The tap leaks, and has no state.
+  const QN_VISIT_ROOM_COMPONENTS = given.map((row) => ({
+    ...row,
+    FINISHED: Number(row['ID'] === 205),
+    ...(row['ID'] === 202 && { ID_GENERAL_STATE: null }),
+  }));
   await openPrinting({ QNM_APPLICATION_PARAMS: [parameter(key, '1')], QN_VISIT_ROOM_COMPONENTS });
-  const warning = page.getByText(/ne ser(a|ont) pas imprimé/);
-  if (isWarned) await expect.element(warning).toHaveTextContent(/^5 éléments ont un état/);
-  expect(warning.element().checkVisibility()).toBe(isWarned);
+  const shown = page.getByText(/ne ser(a|ont) pas imprimé/);
+  if (warning) await expect.element(shown).toHaveTextContent(warning);
+  expect(shown.element().checkVisibility()).toBe(warning !== null);
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { dayNumber, parseDay } from 'platform/toolkit/date';
 import { markup, type Markup } from 'platform/toolkit/markup';
 import plainReason from 'orvane/tool/plainReason';
 import { getDate } from 'core/tool/day';
@@ -9,7 +10,6 @@ import type Visit from 'visit/base/entity/Visit';
 import AbstractVisitController from 'visit/screen/AbstractVisitController';
 
 const FAILED = 'Le décompte de sortie n’a pas pu être établi.';
-const DAY = 86_400_000;
 
 /** Works an open visit's statement out anew at each opening, unless it or the office's figures are not ready for that. */
 export default class FinalStatementController extends AbstractVisitController<'final-statement'> {
@@ -55,11 +55,11 @@ function warnOfMeters(visit: Visit): Markup | undefined {
   return warnings.length > 0 ? markup`${warnings}` : undefined;
 }
 
-/** The office's charges must be of the visit's day at least. Days begin at midnight UTC here. */
+/** The office's charges must be of the visit's day at least. */
 function warnOfOldFigures(visit: Visit, synchronised: Date | null): Markup | undefined {
-  const visitDay = Date.parse(`${visit.get('visitDate')?.slice(0, 10)}T00:00Z`);
-  if (Number.isNaN(visitDay) || (synchronised && synchronised.getTime() >= visitDay)) return undefined;
-  const days = synchronised && Math.floor(Date.now() / DAY) - Math.floor(synchronised.getTime() / DAY);
+  const visitDay = parseDay(visit.get('visitDate') ?? '');
+  if (!visitDay || (synchronised && synchronised >= visitDay)) return undefined;
+  const days = synchronised && dayNumber(new Date()) - dayNumber(synchronised);
   const age =
     days === null ? 'est de date inconnue' : `est vieille de ${days} ${days > 1 ? 'jours' : 'jour'}`;
   const advice = 'Il est conseillé de synchroniser afin de réactualiser le décompte.';

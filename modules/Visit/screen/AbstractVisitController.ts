@@ -35,9 +35,13 @@ let rewriting: Promise<unknown> = Promise.resolve();
 export default abstract class AbstractVisitController<
   R extends RouteName = RouteName,
 > extends AbstractController<R> {
-  /** A screen that read a visit half rewritten would later save the old columns over the new. */
-  override get precedent(): Promise<unknown> | undefined {
-    return rewriting;
+  /**
+   * A screen that read a visit half rewritten would later save the old columns over the new. One whose visit is gone
+   * does not open: that is said in its place.
+   */
+  override get precedent(): Promise<unknown> {
+    const { idVisit } = this.getParams();
+    return idVisit === undefined ? rewriting : rewriting.then(() => this.requireVisit(Number(idVisit)));
   }
 
   /** An attempt before whose end no other visit screen opens. */

@@ -1,6 +1,8 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page, type Locator } from 'vitest/browser';
 import Slot from 'core/widget/popup/Slot';
+import Visit from 'visit/base/entity/Visit';
+import { findLacks } from './validation';
 import { openSheet, popup, seen, type Case } from 'app/testing/openSheet';
 import { button } from 'app/testing/sections';
 import {
@@ -84,6 +86,11 @@ describe('what the company demands', () => {
     const dialog = page.getByRole('dialog', { name: /Attention|Validation/ });
     await expect.element(dialog).toHaveAccessibleName(lacks.length ? 'Attention' : 'Validation de la visite');
     expect(lacksIn(dialog)).toEqual(lacks);
+  });
+
+  test('a technical visit has no record, and lacks none of its sections', () => {
+    const demands = { everything: true, address: true, email: true };
+    expect(findLacks(new Visit(), demands, [])).toEqual([]);
   });
 
   test.each([

@@ -42,9 +42,12 @@ export function findLacks(visit: Visit, demands: Demands, wrongWorks: readonly V
   return lacks.filter((lack) => typeof lack === 'string');
 }
 
+/** A technical visit has no record, and none of the sections. */
 function findOpenSections(visit: Visit): string[] {
   const record = visit.get('visitIF');
-  return SECTIONS.filter(([step]) => !record?.get(step)).map(([, section]) => `${section} : à valider`);
+  return SECTIONS.filter(([step]) => record && !record.get(step)).map(
+    ([, section]) => `${section} : à valider`,
+  );
 }
 
 /** As the room screen shows them: a sub-trade that is folded under its main trade has no tick to be given. */

@@ -145,7 +145,7 @@ export default class PrintSelectionController extends AbstractVisitController<'p
   async #warnOfGaps(view: PrintSelectionView, visit: Visit): Promise<void> {
     const [graph, parameters] = await this.get(['visit/visit-info-service', 'visit/if/parameter-manager']);
     view.fallenMeters = warnOfFallenMeters(await graph.getVisitMeters(visit));
-    view.unprintedStates = await countUnprinted(await graph.getVisitContent(visit), parameters);
+    view.unprinted = await countUnprinted(await graph.getVisitContent(visit), parameters);
   }
 
   async #leave(): Promise<void> {

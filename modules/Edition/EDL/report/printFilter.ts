@@ -24,13 +24,25 @@ export async function filterPrinted(visit: Visit, parameters: ParameterManager):
   }
 }
 
-/** How many elements in service have a state that will not be on paper, because of how the company prints. */
-export async function countUnprinted(visit: Visit, parameters: ParameterManager): Promise<number> {
-  const isPrinted = await printRuleFor(visit, parameters);
+/** Elements in service with something new that will not be on paper, and what would bring them there. */
+export interface Unprinted {
+  readonly count: number;
+  readonly lacking: 'tick' | 'state';
+}
+
+/** A state alone counts where a tick would print it: a company may well print nothing but observations. */
+export async function countUnprinted(visit: Visit, parameters: ParameterManager): Promise<Unprinted> {
+  const [isPrinted, printsWhenFinished] = await Promise.all([
+    printRuleFor(visit, parameters),
+    parameters.isPrintValidatedOnly(visit),
+  ]);
   const rooms = [...(visit.get('visitEstate.visitRooms') ?? [])].filter((room) => !isObsolete(room));
   const isLeftOut = (element: VisitChildElement) =>
-    hasState(element) && !isObsolete(element) && !isPrinted(element);
-  return rooms.flatMap(elementsFrom).filter(isLeftOut).length;
+    (newObservationsOf(element).length > 0 || (printsWhenFinished && hasState(element))) &&
+    !isObsolete(element) &&
+    !isPrinted(element);
+  const count = rooms.flatMap(elementsFrom).filter(isLeftOut).length;
+  return { count, lacking: printsWhenFinished ? 'tick' : 'state' };
 }
 
 async function printRuleFor(

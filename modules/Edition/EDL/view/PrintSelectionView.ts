@@ -6,6 +6,7 @@ import { unlessClosed } from 'core/widget/popup/closed';
 import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
 import type { Signatures } from 'edition/adapter/PrintAdapterAbstract';
 import { DOCUMENTS } from 'edition/EDL/const/documents';
+import type { Unprinted } from 'edition/EDL/report/printFilter';
 import PrintSelectionMenu, {
   type MenuEntry,
   type MenuReference,
@@ -113,11 +114,18 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   }
 
   /** How many elements have a state that no document will show. */
-  set unprintedStates(count: number) {
+  set unprinted({ count, lacking }: Unprinted) {
+    const [one, many] = {
+      tick: [
+        'a un état ou une observation mais n’est pas validé',
+        'ont un état ou une observation mais ne sont pas validés',
+      ],
+      state: ['a une observation mais pas d’état', 'ont une observation mais pas d’état'],
+    }[lacking];
     this.i_unprinted.textContent =
       count > 1
-        ? `${count} éléments ont un état mais ne sont pas validés : ils ne seront pas imprimés.`
-        : '1 élément a un état mais n’est pas validé : il ne sera pas imprimé.';
+        ? `${count} éléments ${many} : ils ne seront pas imprimés.`
+        : `1 élément ${one} : il ne sera pas imprimé.`;
     this.i_unprinted.parentElement?.toggleAttribute('hidden', count === 0);
   }
 
