@@ -1,6 +1,7 @@
 import { defineConfig, type Plugin } from 'vite';
 import { PUBLIC_TILES, tileServer } from './platform/map/tiles.ts';
 import { homeScreen } from './scripts/home-screen.ts';
+import { licences } from './scripts/licences.ts';
 import { moduleRegistry } from './scripts/modules.ts';
 import { offline } from './scripts/offline.ts';
 
@@ -45,7 +46,7 @@ const spare =
 
 export default defineConfig({
   root: 'app/public',
-  plugins: [moduleRegistry(), homeScreen(), offline(), policyForMaps(), policyForDevelopment],
+  plugins: [moduleRegistry(), homeScreen(), licences(), offline(), policyForMaps(), policyForDevelopment],
   resolve: { tsconfigPaths: true },
   build: {
     outDir: '../../dist',
