@@ -1,20 +1,46 @@
-// Finds the Chromium that tests and walks drive: a setting first, then the usual names on the path.
+// Finds the Chromium that tests and walks drive: a setting first, then an installed one, then the driver's own.
 import { accessSync, constants } from 'node:fs';
+import { createRequire } from 'node:module';
+import { homedir } from 'node:os';
 import { delimiter, join } from 'node:path';
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** As they are called on the path, among the applications of macOS, and among the programs of Windows. */
+const names = [
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'microsoft-edge',
+  'Chromium.app/Contents/MacOS/Chromium',
+  'Google Chrome.app/Contents/MacOS/Google Chrome',
+  'Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
+  'Chromium/Application/chrome.exe',
+  'Google/Chrome/Application/chrome.exe',
+  'Microsoft/Edge/Application/msedge.exe',
+];
 
 export function findBrowser() {
-  if (process.env.BROWSER_PATH) return process.env.BROWSER_PATH;
-  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
-    for (const name of names) {
-      try {
-        accessSync(join(folder, name), constants.X_OK);
-        return join(folder, name);
-      } catch {
-        // Not in this folder: look in the next one.
-      }
-    }
+  const { env } = process;
+  if (env.BROWSER_PATH) return env.BROWSER_PATH;
+  const folders = [
+    ...(env.PATH ?? '').split(delimiter),
+    env.LOCALAPPDATA,
+    env.PROGRAMFILES,
+    env['PROGRAMFILES(X86)'],
+    join(homedir(), 'Applications'),
+    '/Applications',
+  ].filter(Boolean);
+  const installed = folders.flatMap((folder) => names.map((name) => join(folder, name))).find(isProgram);
+  if (installed) return installed;
+  const own = createRequire(import.meta.url)('playwright-core').chromium.executablePath();
+  return isProgram(own) ? own : undefined;
+}
+
+function isProgram(path) {
+  try {
+    accessSync(path, constants.X_OK);
+    return true;
+  } catch {
+    return false;
   }
-  return undefined;
 }

@@ -9,21 +9,18 @@ export const ROOT = fileURLToPath(new URL('..', import.meta.url));
 export function installPackages() {
   if (packagesAreCurrent()) return;
   console.log('Installing packages…');
-  run('npm', ['ci', '--no-audit', '--no-fund']);
+  run('npm ci --no-audit --no-fund');
 }
 
 export function installBrowser() {
   if (findBrowser()) return;
-  const isDebian = spawnSync('apt-get', ['--version']).status === 0;
-  if (isDebian && process.getuid?.() === 0) {
-    console.log('Installing Chromium…');
-    run('apt-get', ['update', '-qq']);
-    run('apt-get', ['install', '-y', '-qq', 'chromium']);
-  }
-  if (findBrowser()) return;
-  const install = isDebian ? 'sudo apt-get install chromium' : 'Chromium or Chrome';
-  throw new Error(
-    `The tests need a browser. Install it (${install}), or set BROWSER_PATH to the program of one.`,
+  console.log('Installing Chromium…');
+  const download = 'node node_modules/playwright-core/cli.js install --no-shell chromium';
+  // Debian's own brings the libraries that it needs, but only root may install it. The driver's needs no rights.
+  const isRoot = process.getuid?.() === 0;
+  run(
+    isRoot ? `apt-get update -qq && apt-get install -y -qq chromium || ${download}` : download,
+    'The tests need a browser. Install Chromium or Chrome, or set BROWSER_PATH to the program of one.',
   );
 }
 
@@ -45,11 +42,8 @@ function readLock(file) {
   return JSON.parse(readFileSync(new URL(`../${file}`, import.meta.url), 'utf8')).packages;
 }
 
-function run(command, args) {
-  const { status, error, stdout, stderr } = spawnSync(command, args, { cwd: ROOT, encoding: 'utf8' });
-  if (status !== 0) {
-    throw new Error(
-      `“${command} ${args.join(' ')}” failed.\n${stdout ?? ''}${stderr ?? error?.message ?? ''}`,
-    );
-  }
+/** In a shell, since npm is no program of its own on Windows. */
+function run(command, advice = '') {
+  const { status, stdout, stderr } = spawnSync(command, { cwd: ROOT, encoding: 'utf8', shell: true });
+  if (status !== 0) throw new Error(`“${command}” failed.\n${stdout}${stderr}${advice}`);
 }
