@@ -1,4 +1,4 @@
-import { defineConfig, type Plugin } from 'vite';
+import { defineConfig, normalizePath, type Plugin } from 'vite';
 import { PUBLIC_TILES, tileServer } from './platform/map/tiles.ts';
 import { homeScreen } from './scripts/home-screen.ts';
 import { licences } from './scripts/licences.ts';
@@ -25,8 +25,9 @@ function policyForMaps(): Plugin {
   };
 }
 
+const ROOT = normalizePath(import.meta.dirname);
 const within = (places: readonly string[]) => (id: string) =>
-  places.some((place) => `${id}/`.startsWith(`${import.meta.dirname}/${place}/`));
+  places.some((place) => `${id}/`.startsWith(`${ROOT}/${place}/`));
 /** The runtime and the sign-in, which take along what they import. The other files are read once that screen stands. */
 const isForStart = within([
   'app/config',

@@ -1,4 +1,5 @@
 import { playwright } from '@vitest/browser-playwright';
+import type { Plugin } from 'vite';
 import { defineConfig } from 'vitest/config';
 import { officeCommands, officesForPages } from './back-office/testing/pages.ts';
 import { findBrowser } from './scripts/browser.mjs';
@@ -6,8 +7,15 @@ import { moduleRegistry } from './scripts/modules.ts';
 
 const outsideThePage = ['back-office/**/*.test.ts', 'scripts/**/*.test.ts'];
 
+/** Vitest writes where it is installed between apostrophes, and a folder's name may hold one. */
+const apostrophesInPaths: Plugin = {
+  name: 'apostrophes-in-paths',
+  transform: (code, id) =>
+    id === '\0vitest/browser' ? code.replace(/(?<= from )'(.+)'$/m, (_, path) => JSON.stringify(path)) : null,
+};
+
 export default defineConfig({
-  plugins: [moduleRegistry(), officesForPages()],
+  plugins: [moduleRegistry(), officesForPages(), apostrophesInPaths],
   resolve: { tsconfigPaths: true },
   // What only a worker imports is found too late: the tests under way would be loaded again.
   optimizeDeps: {

@@ -120,7 +120,7 @@ test('the compiler refuses misspelt modules, services and events', () => {
     write(folder, `right${index}.ts`, source);
     write(folder, `wrong${index}.ts`, source.replaceAll(`'${name}'`, `'${misspelt}'`));
   }
-  const refusals = run('tsc', ['--pretty', 'false'], folder).match(/^(right|wrong)\d/gm);
+  const refusals = run('typescript/bin/tsc', ['--pretty', 'false'], folder).match(/^(right|wrong)\d/gm);
   expect(refusals?.toSorted((a, b) => a.localeCompare(b))).toEqual(
     lookUps.map((_, index) => `wrong${index}`),
   );
@@ -134,15 +134,15 @@ function lint(
   for (const file of ['.oxlintrc.json', 'tsconfig.json'])
     copyFileSync(join(ROOT, file), join(checkout, file));
   for (const [file, source] of files) write(checkout, file, source);
-  const report = JSON.parse(run('oxlint', ['--format=json'], checkout)) as {
+  const report = JSON.parse(run('oxlint/bin/oxlint', ['--format=json'], checkout)) as {
     diagnostics: ReturnType<typeof lint>;
   };
   return report.diagnostics;
 }
 
-function run(program: string, options: string[], folder: string): string {
-  return spawnSync(join(ROOT, 'node_modules/.bin', program), options, { cwd: folder, encoding: 'utf8' })
-    .stdout;
+function run(script: string, options: string[], folder: string): string {
+  const args = [join(ROOT, 'node_modules', script), ...options];
+  return spawnSync(process.execPath, args, { cwd: folder, encoding: 'utf8' }).stdout;
 }
 
 function temporaryFolder(parent: string): string {

@@ -19,10 +19,10 @@ try {
   installBrowser();
 
   const [, , , isBuilt] = await Promise.all([
-    check('format', 'prettier', '--check', '--log-level=warn', '.'),
-    check('lint', 'oxlint', '--type-aware', '--quiet'),
-    check('types', 'tsc'),
-    check('build', 'vite', 'build', '--logLevel=warn'),
+    check('format', 'prettier/bin/prettier.cjs', '--check', '--log-level=warn', '.'),
+    check('lint', 'oxlint/bin/oxlint', '--type-aware', '--quiet'),
+    check('types', 'typescript/bin/tsc'),
+    check('build', 'vite/bin/vite.js', 'build', '--logLevel=warn'),
   ]);
   await test('tests', 'page', 'node');
   if (isBuilt) await test('walks', 'walks');
@@ -38,9 +38,9 @@ const skipped = total.skipped ? `, ${total.skipped} skipped` : '';
 console.log(`\nTests: ${total.passed} passed, ${total.failed} failed${skipped}`);
 process.exitCode = isGreen ? 0 : 1;
 
-async function check(name, program, ...args) {
+async function check(name, script, ...args) {
   const start = Date.now();
-  const { isDone, output } = await run(program, args);
+  const { isDone, output } = await run(script, args);
   report(isDone, name, `${((Date.now() - start) / 1000).toFixed(1)} s`, isDone ? '' : output);
   return isDone;
 }
@@ -50,7 +50,7 @@ async function test(name, ...projects) {
   const chosen = projects.flatMap((project) => ['--project', project]);
   await check(
     name,
-    'vitest',
+    'vitest/vitest.mjs',
     'run',
     ...chosen,
     '--reporter=default',
@@ -72,9 +72,10 @@ function count(file) {
   total.skipped += numPendingTests + numTodoTests;
 }
 
-function run(program, args) {
+/** Node.js runs the packages' own scripts on every system; the commands made of them need a shell on some. */
+function run(script, args) {
   return new Promise((resolve) => {
-    const child = spawn(join(ROOT, 'node_modules/.bin', program), args, {
+    const child = spawn(process.execPath, [join(ROOT, 'node_modules', script), ...args], {
       cwd: ROOT,
       stdio: ['ignore', 'pipe', 'pipe'],
       timeout: LONGEST_CHECK,
