@@ -1,6 +1,5 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { dirname, join } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { build, type Rolldown } from 'vite';
 import { expect, onTestFinished, test } from 'vitest';
 import { licences } from './licences.ts';
@@ -16,32 +15,30 @@ test('the build carries the licences of the packages in it, also of those that o
 });
 
 test('there is no build with a package of unknown terms', async () => {
-  await expect(licencesOf('open', { 'open/LICENSE': 'Open terms' })).rejects.toThrow(
-    'hidden brings no licence text',
-  );
+  const building = licencesOf('open', { 'open/LICENSE': 'Open terms' });
+  await expect(building).rejects.toThrow('hidden brings no licence text');
 });
 
 test('LICENCES.md stands in for a package without a text', async () => {
   expect(await licencesOf('takumi-pdf', { 'hidden/LICENSE': 'Hidden terms' })).toContain('### `takumi-pdf`');
 });
 
-/** Builds a page that uses one package, with a worker that uses another. */
+/** Builds a page that uses the package of this name, with a worker that uses a hidden one. */
 async function licencesOf(name: string, texts: Record<string, string>): Promise<string> {
-  const root = mkdtempSync(join(tmpdir(), 'licences-'));
+  const root = mkdtempSync(resolve('.local-licences-'));
   onTestFinished(() => rmSync(root, { recursive: true }));
-  const packages = [`${name}/index.js`, 'hidden/index.js'].map((file) => [file, 'console.log(1)']);
-  const files = {
-    'index.html': '<!doctype html><script type="module" src="/main.js"></script>',
-    'main.js': `import '${name}'; new Worker(new URL('./worker.js', import.meta.url), { type: 'module' });`,
-    'worker.js': `import 'hidden';`,
-    ...Object.fromEntries(
-      [...packages, ...Object.entries(texts)].map(([file, text]) => [`node_modules/${file}`, text]),
-    ),
-  };
-  for (const [file, text] of Object.entries(files)) {
+  const write = (file: string, text: string) => {
     mkdirSync(dirname(join(root, file)), { recursive: true });
     writeFileSync(join(root, file), text);
-  }
+  };
+  write('index.html', '<!doctype html><script type="module" src="/main.js"></script>');
+  write(
+    'main.js',
+    `import '${name}'; new Worker(new URL('./worker.js', import.meta.url), { type: 'module' });`,
+  );
+  write('worker.js', `import 'hidden';`);
+  const packages = { [`${name}/index.js`]: 'console.log(1)', 'hidden/index.js': 'console.log(2)', ...texts };
+  for (const [file, text] of Object.entries(packages)) write(`node_modules/${file}`, text);
   const { output } = (await build({
     root,
     configFile: false,
