@@ -62,6 +62,7 @@ export default class Exchange {
   readonly #signatures: Signatures;
   readonly #version: ProtocolVersion;
   readonly #isStrict: boolean;
+  readonly #windowSize: number;
   /** By device, in a strict office: the request that has not been answered to its end. */
   readonly #underWay = new Map<string, Request>();
 
@@ -74,6 +75,7 @@ export default class Exchange {
     signatures: Signatures,
     version: ProtocolVersion,
     isStrict: boolean,
+    windowSize = LARGEST_WINDOW,
   ) {
     this.#database = database;
     this.#catalogue = catalogue;
@@ -83,6 +85,7 @@ export default class Exchange {
     this.#signatures = signatures;
     this.#version = version;
     this.#isStrict = isStrict;
+    this.#windowSize = windowSize;
   }
 
   /** A strict office lets a device ask one thing at a time. */
@@ -193,7 +196,7 @@ export default class Exchange {
     try {
       switch (step) {
         case OPEN_UPLOAD:
-          return this.#accept({ pid: this.#openUpload(device), windowSize: LARGEST_WINDOW });
+          return this.#accept({ pid: this.#openUpload(device), windowSize: this.#windowSize });
         case STORE_LINES:
           this.#journal.store(device, this.#uploadOf(device, header), readLines(fields));
           return this.#accept();

@@ -15,7 +15,8 @@ const UNTRIED = `STATE IN ('new', 'left')`;
 /**
  * The lines in which devices tell what inspectors changed. Those of one upload are first stored, then executed in
  * the order in which they were written. The same line may come again, in the same upload or in another, whenever
- * an answer was lost: it is known by its number, its time and its text, and counts once.
+ * an answer was lost: it is known by its number, its time and its text, and counts once. A strict office only knows
+ * a whole request again, by all of its lines.
  *
  * A device that has been emptied numbers its rows from the start, so a line means nothing outside its upload. It
  * is 'new' until it has had its one try, then 'done' or 'aside'. It is 'left' when its device has gone on to another
@@ -47,8 +48,11 @@ export default class Journal {
   /** Stores a window of lines, or none of it when one can't be read: the device then keeps them all. */
   store(device: string, upload: number, lines: unknown): void {
     if (!Array.isArray(lines)) throw new UnreadableStatement('The window has no list of lines');
+    const digests = (lines as Row[]).map(digestOf);
+    const request = this.#isStrict ? digest(digests.join()) : '';
     this.#database.transaction(() => {
-      for (const line of lines as Row[]) this.#storeLine(device, upload, line);
+      for (const [index, line] of (lines as Row[]).entries())
+        this.#storeLine(device, upload, line, digests[index] + request);
     });
   }
 
@@ -82,7 +86,7 @@ export default class Journal {
     return this.#isStrict ? `${device}/${upload}` : device;
   }
 
-  #storeLine(device: string, upload: number, line: Row): void {
+  #storeLine(device: string, upload: number, line: Row, digest: string): void {
     const { text, valuesText, kind, table, values: written, where } = readLine(line, this.#catalogue);
     if (kind !== 'UPDATE' && PLANNED_IN_THE_OFFICE.has(table.name)) {
       throw new UnreadableStatement(`Devices neither add nor remove rows of ${table.name}`);
@@ -91,8 +95,6 @@ export default class Journal {
       throw new UnreadableStatement(`A line of ${table.name} does not name its row`);
     }
     const reference = line['REFERENCE'] ?? null;
-    const identity = JSON.stringify([line['HORODATAGE'], text, valuesText, reference]);
-    const digest = createHash('sha1').update(identity).digest('hex');
     const number = Number(line['JOURNALSYNCID']);
     const known = 'SELECT UPLOAD FROM OFFICE_JOURNAL WHERE DEVICE = ? AND LINE = ? AND DIGEST = ?';
     const earlier = this.#database.get(known, device, number, digest);
@@ -199,6 +201,14 @@ export default class Journal {
   #settle(seq: number): void {
     this.#database.run(`UPDATE OFFICE_JOURNAL SET STATE = 'done', VALEURS = NULL WHERE SEQ = ?`, seq);
   }
+}
+
+function digestOf({ HORODATAGE, REQUETE, VALEURS, REFERENCE }: Row): string {
+  return digest(JSON.stringify([HORODATAGE, REQUETE, VALEURS, REFERENCE]));
+}
+
+function digest(text: string): string {
+  return createHash('sha1').update(text).digest('hex');
 }
 
 function readLine(

@@ -43,6 +43,8 @@ export interface Options {
   version?: ProtocolVersion;
   /** Does for devices only what the exchange promises. */
   strict?: boolean;
+  /** The lines of a journal that come together at most, where devices ask for that. */
+  windowSize?: number;
   /** A certificate and its key, as PEM texts, for tablets on the local network. */
   secure?: { cert: string; key: string };
   /** Added to the agency in a new database, for measures: it falls to the first inspector. */
@@ -92,6 +94,7 @@ export async function startBackOffice(options: Options): Promise<BackOffice> {
     signatures,
     version,
     strict,
+    options.windowSize,
   );
   const server = listen(options, (request, response) => {
     handle(options, exchange, request, response).catch((error: unknown) => {

@@ -19,7 +19,7 @@ export interface Trouble {
   after?: number;
 }
 
-interface Settings extends Pick<Options, 'version' | 'strict' | 'load' | 'tables'> {
+interface Settings extends Pick<Options, 'version' | 'strict' | 'windowSize' | 'load' | 'tables'> {
   /** The large manager, where Claire's password is "visite", in place of the small agency. */
   large?: Size;
   /** The demonstration agency of today, with the same password. */
