@@ -9,7 +9,13 @@ import AbstractView from 'orvane/mvc/AbstractView';
 import { getRuntime, setRuntime, type Runtime } from 'orvane/runtime';
 import { mayOpen } from 'orvane/security/access';
 import { ERROR } from 'synchro/manager/RunError';
-import { inspect, openInspection, ROOMS, type Inspection } from 'synchro/testing/openInspection';
+import {
+  expectSameRows,
+  inspect,
+  openInspection,
+  ROOMS,
+  type Inspection,
+} from 'synchro/testing/openInspection';
 import configuration from './application.cfg';
 import routes from './routes';
 
@@ -62,19 +68,32 @@ test('every screen of the visits has the guard', () => {
   expect(ofVisits.filter((route) => !('guard' in route))).toEqual([]);
 });
 
-test('visits opened before a run has sent anything end it', async () => {
-  await openSynchronisation();
+test.each([
+  ['login', 3],
+  ['set-journal-sync create-import-process', 3],
+  ['set-journal-sync set-journal-sync', 3],
+  ['login', 1],
+] as const)('a visit ends a run that waits for "%s", the planner does not (version %d)', async (...row) => {
+  const [request, version] = row;
+  await openSynchronisation(version);
   await inspect(tablet, 'cuisine');
-  const signIn = holdRequest('login');
-  const outcome = tablet.sync.start().catch((error: unknown) => error);
-  await signIn.reached;
   await commands.officeRequests(tablet.office);
+  const [action, step] = request.split(' ');
+  await commands.troubleOffice(tablet.office, { action, step, fault: 'silence' });
+  const outcome = tablet.sync.start().catch((error: unknown) => error);
+  await expect.poll(async () => (await commands.officeRequests(tablet.office)).at(-1)).toBe(request);
   history.back();
   await see('Visites');
-  signIn.release();
+  expect(tablet.sync.isStarted()).toBe(true);
+  location.hash = '#/WorksDetail/idVisit/1/';
   expect(await outcome).toMatchObject({ code: ERROR.CANCELLED });
-  expect(await commands.officeRequests(tablet.office)).toEqual(['login']);
+  await eventually(() => expect(opened).toHaveBeenCalledTimes(2));
   expect(document.body.textContent).toContain('La synchronisation s’est arrêtée');
+
+  await commands.troubleOffice(tablet.office, null);
+  await inspect(tablet, 'cave');
+  await tablet.sync.start();
+  await expectSameRows(tablet, 'cave', 'cuisine');
 });
 
 test('visits open when the network has failed between an upload and its import', async () => {
@@ -100,7 +119,7 @@ test.each([
 });
 
 test.each([
-  ['the inspector’s work is sent', 3, 'set-journal-sync', 'Envoi de vos saisies'],
+  ['the inspector’s work is executed', 3, 'execute-journal-sync', 'Envoi de vos saisies'],
   ['an import asks for its tables', 3, 'get-liste-tables', 'Réception des données'],
   ['an import fills them', 3, 'set-table-hash', 'Réception des données'],
   ['the office may report new numbers for an upload', 1, 'set-journal-sync', 'Envoi de vos saisies'],
@@ -248,15 +267,17 @@ function hold() {
   return { reached, release, wait };
 }
 
-function holdRequest(action: string) {
+/** The next one whose address or form has these words. */
+function holdRequest(words: string) {
   const gate = hold();
   const open = vi.spyOn(XMLHttpRequest.prototype, 'open');
   // oxlint-disable-next-line typescript/unbound-method -- called on the request below
   const { send } = XMLHttpRequest.prototype;
   vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest, body) {
-    if (!String(open.mock.lastCall?.[1]).includes(action)) send.call(this, body);
+    const form = (body as Uint8Array<ArrayBuffer>).slice(); // the next one is written over it
+    const request = String(open.mock.lastCall?.[1]) + new TextDecoder().decode(form);
+    if (!request.includes(words)) send.call(this, form);
     else {
-      const form = (body as Uint8Array<ArrayBuffer>).slice(); // the next one is written over it
       void gate.wait().then(() => send.call(this, form));
     }
   });

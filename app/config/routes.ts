@@ -1,7 +1,7 @@
 import type { Route } from 'orvane/manager/config/RouteConfig';
 import type { RoutesOf } from 'orvane/manager/routes';
 
-/** A screen that shows visits, or anything of them. */
+/** A screen on which visits are worked on. */
 const VISITS = { guard: 'synchro/visit-guard' } as const;
 const ONE_VISIT = { ...VISITS, takes: { idVisit: 'id' } } as const;
 
@@ -15,7 +15,7 @@ const routes = [
     access: 'everyone',
   },
   { name: 'config', controller: 'config/controller/ConfigurationController', access: 'administrator' },
-  { name: 'Home', controller: 'app/controller/HomeController', ...VISITS },
+  { name: 'Home', controller: 'app/controller/HomeController', guard: 'synchro/planner-guard' },
   { name: 'MeetingDetail', controller: 'app/controller/MeetingDetailController', ...ONE_VISIT },
   { name: 'RoomDetail', controller: 'app/controller/RoomDetailController', ...ONE_VISIT },
   { name: 'NewRoomDetail', controller: 'app/controller/NewRoomDetailController', ...VISITS },

@@ -32,6 +32,8 @@ export interface RequestOptions<A extends Answer> {
   readonly turn?: Turn;
   /** For whoever stands before a screen: milliseconds of silence after which the request is given up. */
   readonly patience?: number;
+  /** Gives the request up at once: it is not tried again. */
+  readonly signal?: AbortSignal;
 }
 
 /** The version of the exchange in which the server knows its devices by a cookie. */
@@ -54,13 +56,14 @@ export default class FlexXHRProvider {
   post<A extends Answer = Answer>(
     address: string,
     fields: RequestFields = {},
-    { failed = fail, read = readJson as () => Promise<A>, turn = atOnce, patience }: RequestOptions<A> = {},
+    options: RequestOptions<A> = {},
   ): Promise<A> {
+    const { failed = fail, read = readJson as () => Promise<A>, turn = atOnce, patience, signal } = options;
     const header = requestHeader(this.#applicationVersion, this.#session, fields);
     return persist(async () => {
       const exchange = () => {
         const form = { ...fields, header, ...this.#identity() };
-        return post(address, form, { withCredentials: this.#version === WITH_COOKIES, patience });
+        return post(address, form, { withCredentials: this.#version === WITH_COOKIES, patience, signal });
       };
       try {
         const answer = await read(await turn(exchange));

@@ -24,6 +24,8 @@ interface Waiting {
   readonly patience?: number;
   /** Fails when nobody waits for the answer any more: it then changes nothing. */
   readonly stillWanted?: () => void;
+  /** Gives it up at once. */
+  readonly signal?: AbortSignal;
 }
 
 /** Somebody stands there, but a busy office may take its time. */
@@ -84,9 +86,9 @@ export default class Authentication {
   }
 
   /** Signs the stored inspector in again: a right or a password may have changed in the office. */
-  async relogin(): Promise<SignInAnswer> {
+  async relogin(signal?: AbortSignal): Promise<SignInAnswer> {
     this.#session.load();
-    return this.onlineLogin(this.#session.getUsername(), this.#session.getPassword(), {});
+    return this.onlineLogin(this.#session.getUsername(), this.#session.getPassword(), { signal });
   }
 
   /** Tells the back office that a synchronisation has ended, and how many seconds it took. */

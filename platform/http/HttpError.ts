@@ -17,10 +17,13 @@ const MESSAGES: Readonly<Record<HttpErrorCode, string>> = {
 export default class HttpError extends Error {
   override name = 'HttpError';
   readonly code: HttpErrorCode;
+  /** Of a refusal: the status by which the server says why. */
+  readonly status: number | undefined;
 
   /** The detail, such as the server's own words, ends the message. */
-  constructor(code: HttpErrorCode, detail = '') {
+  constructor(code: HttpErrorCode, detail = '', status?: number) {
     super(detail ? `${MESSAGES[code]} (${detail})` : MESSAGES[code]);
     this.code = code;
+    this.status = status;
   }
 }

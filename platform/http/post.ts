@@ -12,6 +12,8 @@ export interface PostOptions {
   readonly headers?: Readonly<Record<string, string>>;
   /** Milliseconds without any news from the server after which the request is given up. */
   readonly patience?: number;
+  /** Gives the request up at once. */
+  readonly signal?: AbortSignal;
 }
 
 /** A step of a synchronisation may keep the server busy for minutes: it gives up long before this does. */
@@ -25,21 +27,26 @@ const SLOWEST_SENDING = 8;
  * it is needed. Fails with an `HttpError`.
  */
 export default function post(address: string, fields: FormFields, options: PostOptions = {}): Promise<Blob> {
-  const { withCredentials = false, headers = {}, patience = PATIENCE } = options;
+  const { withCredentials = false, headers = {}, patience = PATIENCE, signal } = options;
   const form = encodeForm(fields);
   return new Promise((resolve, reject) => {
+    signal?.throwIfAborted();
     const request = new XMLHttpRequest();
     let deadline: ReturnType<typeof setTimeout>;
+    const giveUp = (reason: unknown) => {
+      reject(reason);
+      request.abort();
+    };
     const wait = (duration: number) => {
       clearTimeout(deadline);
-      deadline = setTimeout(() => {
-        reject(new HttpError('SILENT'));
-        request.abort();
-      }, duration);
+      deadline = setTimeout(() => giveUp(new HttpError('SILENT')), duration);
     };
+    const obey = () => giveUp(signal?.reason);
+    signal?.addEventListener('abort', obey);
     request.onprogress = () => wait(patience);
     request.onloadend = () => {
       clearTimeout(deadline);
+      signal?.removeEventListener('abort', obey);
       if (request.status >= 200 && request.status < 300) resolve(request.response as Blob);
       else reject(failureOf(request));
     };
@@ -55,7 +62,9 @@ export default function post(address: string, fields: FormFields, options: PostO
 }
 
 function failureOf({ status, statusText }: XMLHttpRequest): HttpError {
-  return status ? new HttpError('REFUSED', `${status} ${statusText}`.trim()) : new HttpError('UNREACHABLE');
+  return status
+    ? new HttpError('REFUSED', `${status} ${statusText}`.trim(), status)
+    : new HttpError('UNREACHABLE');
 }
 
 /** A server that runs on this very machine has no certificate: the page's own is spoken to as the page was. */

@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { keepDraft, readDrafts } from 'platform/database/drafts';
+import { publish } from 'platform/toolkit/hub';
+import { replaceData } from 'orvane/db/generation';
 import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import { openScreens } from 'app/testing/openScreen';
@@ -267,6 +269,35 @@ test('visits that can’t be read are told once the device has been synchronised
     .element(page.getByRole('alert').filter({ hasText: 'Erreur lors du chargement' }))
     .toBeVisible();
   await expect.element(page.getByText("Mise à jour aujourd'hui")).toBeVisible();
+});
+
+test('a synchronisation that ends beside the planner leaves no visit of before its import there', async () => {
+  const home = await openHome();
+  await page.getByRole('button', { name: /02\/03\/2020/ }).click();
+  await replaceData(() => home.db.query(`UPDATE QN_VISITS SET LABEL = '6' || LABEL`));
+  publish('sync-service/logout');
+  await expect.element(page.getByText(`n°6500${MOVE_IN}`)).toBeInTheDocument();
+  const success = vi.spyOn(await home.services.get('sync-manager'), 'getLastSuccessDate');
+  onTestFinished(() => success.mockRestore());
+  success.mockReturnValue(new Date(Date.now() - 86_400_000));
+  publish('sync-service/finished', 1);
+  await expect.element(page.getByText('Mise à jour hier')).toBeVisible();
+});
+
+test('nothing is carried over beside an import, and half of one leads to the synchronisation', async () => {
+  const home = await openHome();
+  const manager = await home.services.get('sync-manager');
+  const states = [vi.spyOn(manager, 'isStarted'), vi.spyOn(manager, 'isChangingRows')];
+  const broken = vi.spyOn(manager, 'isErrorOnImportData');
+  onTestFinished(() => [...states, broken].forEach((state) => state.mockRestore()));
+  for (const state of states) state.mockReturnValue(true);
+  const routes = () => home.redirect.mock.calls.map(([{ route }]) => route);
+  await openButton.click();
+  await expect.poll(routes).toEqual(['synchro']);
+  expect(await home.writes()).toEqual([]);
+  broken.mockReturnValue(true);
+  publish('sync-service/error', new Error());
+  await expect.poll(routes).toEqual(['synchro', 'synchro']);
 });
 
 test('nor does a screen that reads before it shows get a visit half transferred', async () => {

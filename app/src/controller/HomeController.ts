@@ -1,4 +1,7 @@
+import { subscribe } from 'platform/toolkit/hub';
+import Queue from 'orvane/base/Queue';
 import Time from 'orvane/benchmark/Time';
+import { currentGeneration } from 'orvane/db/generation';
 import type { PlainRoute } from 'orvane/manager/routes';
 import { unlessClosed } from 'core/widget/popup/closed';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
@@ -15,6 +18,10 @@ const VISIT_DATE = 'visitDate';
 /** The inspector's planner, and the way into every visit. */
 export default class HomeController extends AbstractVisitController<'Home'> {
   readonly #time = new Time('HomeController', true);
+  /** One after another: the last one counts. */
+  readonly #loads = new Queue();
+  /** To which the visits on display belong. */
+  #generation = currentGeneration();
   #isOpening = false;
 
   override async init(): Promise<void> {
@@ -25,11 +32,26 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     this.connect(view, 'visit-open', (visit, previous) => this.#open(view, visit, previous));
     this.connect(view, 'synchro', () => this.#leave('synchro'));
     this.connect(view, 'disconnect', () => this.#signOut());
+    for (const topic of ['sync-service/logout', 'sync-service/finished', 'sync-service/error'] as const)
+      this.own(subscribe(topic, () => void this.#followRun(view)));
     await this.#load(view);
     this.#time.message('init finished');
   }
 
-  async #load(view: HomeView): Promise<void> {
+  /** A synchronisation goes on beside this screen, up to its end: no visit of before its import may stay. */
+  async #followRun(view: HomeView): Promise<void> {
+    const manager = await this.get('sync-manager');
+    if (manager.isErrorOnImportData()) return this.redirect('synchro');
+    view.lastSynchronizationDate = manager.getLastSuccessDate();
+    if (this.#generation !== currentGeneration()) await this.#load(view);
+  }
+
+  #load(view: HomeView): Promise<void> {
+    return this.#loads.run(() => this.#read(view));
+  }
+
+  async #read(view: HomeView): Promise<void> {
+    this.#generation = currentGeneration();
     const [session, manager, graph] = await this.get([
       'auth-session',
       'sync-manager',
@@ -38,14 +60,13 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     this.#time.message('services loaded');
     session.load();
     view.fullname = [session.get('firstname'), session.get('lastname')].filter(Boolean).join(' ');
-    const synchronised = manager.getLastSynchronizationDate();
-    view.lastSynchronizationDate = synchronised;
+    view.lastSynchronizationDate = manager.getLastSuccessDate();
     try {
       view.calendar = await graph.listCoworkerVisits(session.get('id'));
       this.#time.message('data loaded');
     } catch (error) {
       // A device that has never been synchronised has no tables to read.
-      if (!synchronised) return;
+      if (!manager.getLastSynchronizationDate()) return;
       console.error('Error while loading visits', error);
       view.error = error;
     }
@@ -54,9 +75,11 @@ export default class HomeController extends AbstractVisitController<'Home'> {
   async #open(view: HomeView, visit: Visit, previous: Visit | null): Promise<void> {
     if (this.#isOpening) return;
     this.#isOpening = true;
+    // A transfer writes before the visit's own screen opens.
+    const instead = await this.get('synchro/visit-guard', (guard) => guard.instead());
+    if (instead) return this.redirect(instead);
     if (previous && awaitsTransfer(visit) && !(await this.#carryOver(view, previous, visit))) {
-      // What a failed transfer has written is read with the rest, and the day stays.
-      view.visitDateContext = visit.get('visitDate');
+      // What a failed transfer has written is read with the rest.
       await this.#load(view);
       this.hideProgressIndicator();
       this.#isOpening = false;

@@ -195,6 +195,7 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
   }
 
   #showDay({ date, invFixQty }: MeetingItem): void {
+    this.visitDateContext = date;
     this.date = date;
     this.invFixQty = invFixQty;
     this.#menu.close();

@@ -26,8 +26,10 @@ test('an emptied device keeps its server, counts from one again, and journals wh
   expect((await device.db.insertData('QN_ROOMS', { LABEL: 'Cave' })).insertId).toBe(1);
   expect(await device.journal()).toMatchObject([{ JOURNALSYNCID: 1, NOMTABLE: 'QN_ROOMS' }]);
 
+  const upload = ['synchronization', 'pid', 'sentLine'];
+  for (const name of upload) localStorage.setItem(name, '5');
   await settings.deleteDatabase();
-  expect(localStorage.getItem('lastSynchronizationDate')).toBeNull();
+  for (const name of ['lastSynchronizationDate', ...upload]) expect(localStorage.getItem(name)).toBeNull();
   expect(localStorage.getItem('host')).toBe('https://edl.example');
 });
 

@@ -8,7 +8,14 @@ import type AuthSession from 'orvane/security/AuthSession';
 import { UNFINISHED } from 'synchro/manager/SyncManager';
 
 /** What the page's storage holds of past synchronisations. */
-const SYNCHRONISATION = ['lastSynchronizationDate', 'TABLESYNC', 'synchronization'];
+const SYNCHRONISATION = [
+  'lastSynchronizationDate',
+  'lastSuccessfulSynchronizationDate',
+  'TABLESYNC',
+  'synchronization',
+  'pid',
+  'sentLine',
+];
 
 /** Tables of the database engine itself. */
 const OF_ENGINE = /__.*__|sqlite_/i;

@@ -16,6 +16,7 @@ import type NewXhrSyncProvider from 'synchro/manager/provider/NewXhrSyncProvider
 import type XhrSyncProvider from 'synchro/manager/provider/XhrSyncProvider';
 import type SyncManager from 'synchro/manager/SyncManager';
 import type SyncProgression from 'synchro/service/observer/SyncProgression';
+import type PlannerGuard from 'synchro/service/PlannerGuard';
 import type VisitGuard from 'synchro/service/VisitGuard';
 import SynchroManagerUpdateStore from 'synchro/store/SynchroManagerUpdateStore';
 
@@ -36,6 +37,7 @@ declare module 'orvane/manager/ServiceManager' {
     'sync-config': Config;
     'sync-progression': SyncProgression;
     'sync-manager': SyncManager;
+    'synchro/planner-guard': PlannerGuard;
     'synchro/visit-guard': VisitGuard;
     'xhr-sync-provider': XhrSyncProvider;
     'synchro/new-xhr-sync-provider': NewXhrSyncProvider;
@@ -61,6 +63,9 @@ export default [
       'auth-service',
       'synchro/database-updater',
     ],
+  }),
+  service('synchro/planner-guard', () => import('synchro/service/PlannerGuard'), {
+    dependencies: ['sync-manager'],
   }),
   service('synchro/visit-guard', () => import('synchro/service/VisitGuard'), {
     dependencies: ['sync-manager'],

@@ -1,6 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
 import Database from 'platform/database/Database';
+import { setState } from 'platform/database/deviceState';
 import { subscribe } from 'platform/toolkit/hub';
 import Config from 'orvane/Config';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
@@ -186,6 +187,25 @@ test('does not mind a clock that jumps', async () => {
   } finally {
     vi.useRealTimers();
   }
+});
+
+test('tells when a run last went well, also on a tablet that only knows when one has ended', async () => {
+  tablet = await openInspection();
+  await commands.troubleOffice(tablet.office, { action: 'login', fault: 'drop' });
+  const failsAfter = async (lastEnd: string | null) => {
+    setState('lastSuccessfulSynchronizationDate', null);
+    setState('lastSynchronizationDate', lastEnd);
+    for (const _again of [1, 2])
+      await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.LOGIN });
+    expect(tablet.sync.getLastSynchronizationDate()).not.toBeNull();
+    return tablet.sync.getLastSuccessDate();
+  };
+  expect(await failsAfter(null)).toBeNull();
+  const before = new Date(2020, 1, 3);
+  expect(await failsAfter(String(before))).toEqual(before);
+  await commands.troubleOffice(tablet.office, null);
+  await tablet.sync.start();
+  expect(tablet.sync.getLastSuccessDate()?.getFullYear()).toBeGreaterThan(2020);
 });
 
 test('is not whole when another inspector signs in during its last table, and then belongs to them', async () => {

@@ -15,6 +15,8 @@ import RunError, { ERROR, type StepCode } from './RunError';
 import type { StepInfo, SynchronisationTopics } from './topics';
 
 const LAST_DATE = 'lastSynchronizationDate';
+/** Empty as long as no run has ended well; earlier versions did not keep it. */
+const LAST_SUCCESS = 'lastSuccessfulSynchronizationDate';
 /** "1" from the first table of an import, or the first number that an upload reports, until all tables are in. */
 export const UNFINISHED = 'errorOnImportData';
 /** Tables that wait for the database: it is never idle, and whoever writes meanwhile need not wait long. */
@@ -63,6 +65,8 @@ export default class SyncManager {
   #cancelled = false;
   /** Where the run stands with the device's rows, which it can't share with the inspector. */
   #rows: 'free' | 'wanted' | 'given up' | 'changing' = 'free';
+  /** Ends the request under way when the rows are given up: it may wait for a network that is not there. */
+  #requests = new AbortController();
   /** Whose rows an import brings: those of two inspectors don't fit together. */
   #inspector: string | null = null;
   /** On the clock that no one can set. */
@@ -79,6 +83,7 @@ export default class SyncManager {
     this.#authentication = authentication;
     this.#updater = updater;
     provider.attachChunckToProcess = (lines, pid) => adapter.attachChunckToProcess(lines, pid);
+    provider.beforeExecution = () => this.#takeRows();
   }
 
   /** Resolves with the answer to the sign-off, or fails with a `RunError`. Who asks during a run shares it. */
@@ -91,15 +96,16 @@ export default class SyncManager {
     return this.#run !== undefined;
   }
 
-  /** Whether the run has begun to send: until its import is through, nobody works beside it. */
+  /** Whether the office has been asked to execute what was sent: until the import is through, nobody works beside it. */
   isChangingRows(): boolean {
     return this.#rows === 'changing';
   }
 
-  /** For whoever opens visits before that: the run ends as cancelled. Tells whether it is given up by this. */
+  /** For whoever opens a visit before that: the run ends at once, as cancelled. Tells whether it does so by this. */
   giveWay(): boolean {
     if (this.#rows !== 'wanted') return false;
     this.#rows = 'given up';
+    this.#requests.abort();
     return true;
   }
 
@@ -110,8 +116,14 @@ export default class SyncManager {
 
   /** When the last run ended, well or not. */
   getLastSynchronizationDate(): Date | null {
-    const date = new Date(localStorage.getItem(LAST_DATE) ?? Number.NaN);
-    return Number.isNaN(date.getTime()) ? null : date;
+    return readDate(LAST_DATE);
+  }
+
+  /** When the last run ended that went well: so old are the device's data. */
+  getLastSuccessDate(): Date | null {
+    return localStorage.getItem(LAST_SUCCESS) === null
+      ? this.getLastSynchronizationDate()
+      : readDate(LAST_SUCCESS);
   }
 
   /** Whether the device's tables may contradict each other, since an import has not reached its end. */
@@ -126,7 +138,9 @@ export default class SyncManager {
   async login(): Promise<ConfigRecord> {
     publish('sync-service/init');
     this.#stopIfCancelled();
-    return this.#step('sync-service/login', ERROR.LOGIN, () => this.#authentication.relogin());
+    return this.#step('sync-service/login', ERROR.LOGIN, () =>
+      this.#authentication.relogin(this.#requests.signal),
+    );
   }
 
   async exportData(signIn: ConfigRecord): Promise<void> {
@@ -187,16 +201,20 @@ export default class SyncManager {
   async #synchronise(): Promise<ConfigRecord> {
     this.#cancelled = false;
     this.#rows = 'wanted';
+    this.#requests = new AbortController();
+    this.#provider.signal = this.#requests.signal;
     this.#startedAt = performance.now();
+    // Should this run fail, its end is no longer that of a success.
+    setState(LAST_SUCCESS, localStorage.getItem(LAST_SUCCESS) ?? localStorage.getItem(LAST_DATE) ?? '');
     try {
       await this.checkUpdates();
       const signIn = await this.login();
-      // New rows get other numbers in the office. What was written meanwhile by the old ones would land on other rows.
-      this.#takeRows();
       await this.exportData(signIn);
+      this.#takeRows();
       await this.importData();
       this.#rows = 'free';
       const answer = await this.logout();
+      setState(LAST_SUCCESS, String(new Date()));
       publish('sync-service/finished', this._getSynchroDuration());
       return answer;
     } catch (error) {
@@ -215,6 +233,7 @@ export default class SyncManager {
     await this.#adapter.processJournalResult(result);
   }
 
+  /** New rows get other numbers in the office. What was written meanwhile by the old ones would land on other rows. */
   #takeRows(): void {
     this.#stopIfCancelled(this.#rows === 'given up');
     this.#rows = 'changing';
@@ -316,6 +335,7 @@ export default class SyncManager {
       return outcome;
     } catch (error) {
       if (error === SyncManager.CANCEL) throw error;
+      if (this.#rows === 'given up') this.#stopIfCancelled(true);
       tell({ ...failure, result: false });
       throw error instanceof RunError ? error : new RunError(code, error);
     }
@@ -338,6 +358,11 @@ async function markImport(unfinished: '0' | '1'): Promise<void> {
   await stored.catch((error: unknown) => {
     throw new RunError(ERROR.IMPORT_DATA, error);
   });
+}
+
+function readDate(name: string): Date | null {
+  const date = new Date(localStorage.getItem(name) ?? Number.NaN);
+  return Number.isNaN(date.getTime()) ? null : date;
 }
 
 function protocolOf(signIn: ConfigRecord): number {

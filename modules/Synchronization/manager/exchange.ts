@@ -67,8 +67,14 @@ export function refusalOf({ message }: { readonly message?: unknown }): CodedErr
   return new CodedError(REFUSED, `Le serveur a refusé les données envoyées${words}`);
 }
 
-/** Whether the server has answered, and said no: in words of the exchange or by an error of its own. */
-export function isRefusal(error: unknown): boolean {
-  if (error instanceof HttpError) return error.code === 'REFUSED';
-  return error instanceof CodedError && (error.code === REFUSED || isRefusal(error.cause));
+/** By these a server says that it knows nothing of the kind (any more). */
+const [NOT_FOUND, GONE] = [404, 410];
+
+/**
+ * Whether the back office takes no more of an upload: it says so in words of the exchange, or knows no such thing. Any
+ * other error may come from a gateway on the way to it.
+ */
+export function isForgotten(error: unknown): boolean {
+  if (error instanceof HttpError) return error.status === NOT_FOUND || error.status === GONE;
+  return error instanceof CodedError && (error.code === REFUSED || isForgotten(error.cause));
 }

@@ -65,7 +65,11 @@ test.each([
   await expectSameRows(tablet, ...inspected);
 });
 
-test('sends again no window that the server has acknowledged', async () => {
+test.each([
+  ['as this version keeps it', (upload: KeptUpload) => upload],
+  ['as an earlier one did', ({ ends, ...upload }: KeptUpload) => ({ ...upload, last: ends.at(-1) })],
+  ['without its lines', ({ ends: _ends, ...upload }: KeptUpload) => upload],
+])('sends again no window that the server has acknowledged (the upload %s)', async (_, keep) => {
   tablet = await openInspection();
   const [store, execute] = ['set-journal-sync set-journal-sync', 'set-journal-sync execute-journal-sync'];
   const uploads = async () =>
@@ -82,13 +86,19 @@ test('sends again no window that the server has acknowledged', async () => {
     'set-journal-sync create-import-process',
     ...Array<string>(6).fill(store),
   ]);
+  const { process } = JSON.parse(localStorage.getItem('synchronization') ?? '') as { process: KeptUpload };
+  localStorage.setItem('synchronization', JSON.stringify({ process: keep(process) }));
+
+  // A gateway that refuses says nothing of the upload.
+  await commands.troubleOffice(tablet.office, { step: 'set-journal-sync', fault: 'error-page' });
+  await expect(tablet.sync.start()).rejects.toThrow(REFUSED);
+  expect(await uploads()).toEqual([store, store, store]);
 
   await commands.troubleOffice(tablet.office, null);
   await inspect(tablet, 'salon');
   await tablet.sync.start();
-  const resumed = [store, execute, execute];
-  const later = ['set-journal-sync create-import-process', store, store, execute, execute];
-  expect(await uploads()).toEqual([...resumed, ...later]);
+  // The window that was cut off, and the two of the room that has joined the upload.
+  expect(await uploads()).toEqual([store, store, store, execute, execute]);
   await expectSameRows(tablet, 'cuisine', 'cave', 'salon');
 });
 
@@ -183,6 +193,10 @@ test.each([3, 1] as const)('bears that its page is closed at any moment (version
   await expectSameRows(tablet, ...rooms);
   expect(await tablet.rows('SELECT LABEL FROM QN_KEYS')).toEqual([{ LABEL: 'Cave' }]);
 });
+
+interface KeptUpload {
+  ends: number[];
+}
 
 /** Synchronises in a page of its own, which lives so many milliseconds longer; gives whether the run has ended. */
 async function synchroniseAlone(database: string, lifetime: number): Promise<boolean> {

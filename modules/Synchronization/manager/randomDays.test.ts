@@ -1,10 +1,13 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
 import Database from 'platform/database/Database';
+import XhrSyncProvider from 'synchro/manager/provider/XhrSyncProvider';
+import RunError, { ERROR } from 'synchro/manager/RunError';
 import {
   COMMENTS,
   FILES,
   inspect,
+  observe,
   openInspection,
   PASSWORD,
   ROOMS,
@@ -15,7 +18,7 @@ import { openTablet, type Tablet } from 'synchro/testing/openTablet';
 interface KeptTablet extends Tablet {
   /** What the page's storage holds for it while it is in use. */
   storage: Record<string, string>;
-  /** The office may know its new rows by other numbers already, since a run was cut off before the import. */
+  /** The office may know its new rows by other numbers already: it has executed an upload, and the import is to come. */
   isInDoubt: boolean;
 }
 
@@ -26,14 +29,21 @@ type Findings = Map<string, { room: string; photo: string | null }>;
 type Chance = (below: number) => number;
 
 const DAYS = 12;
-/** More than a run asks for: some days nothing goes wrong. */
-const REQUESTS = 24;
+/** Journal lines that travel together: a day fills several windows. */
+const WINDOW = 3;
+/** More than a run asks for, and more than it takes to send a day: some days nothing goes wrong. */
+const [REQUESTS, SENDING] = [32, 12];
 const FAULTS = ['drop', 'lose-answer', 'garbage', 'error-page'] as const;
 
 let inspection: Inspection;
 let second: string;
 
+const { CHUNK_SIZE } = XhrSyncProvider;
+
+beforeEach(() => void Object.assign(XhrSyncProvider, { CHUNK_SIZE: WINDOW }));
+
 afterEach(async () => {
+  Object.assign(XhrSyncProvider, { CHUNK_SIZE });
   vi.restoreAllMocks();
   await (await Database.open(second)).drop();
   await inspection.close();
@@ -50,7 +60,7 @@ test.each([
   'two tablets that are cut off anywhere end with the same rows as the office (version %d, strict: %s)',
   async (version, strict) => {
     vi.spyOn(console, 'warn').mockReturnValue();
-    inspection = await openInspection(version, strict);
+    inspection = await openInspection(version, strict, WINDOW);
     const { office } = inspection;
     const tablets = [keep(inspection), await openSecond(office)];
     const chance = chanceOf(10 * version + Number(strict));
@@ -60,14 +70,13 @@ test.each([
       await use(tablet, async () => {
         if (!tablet.sync.isErrorOnImportData()) await work(tablet, `pièce ${day}`, findings, chance);
         if (isStoring() && chance(2)) await tidyAway(office, tablet);
-        const fault = FAULTS[chance(FAULTS.length)] ?? 'drop';
-        await commands.troubleOffice(office, { fault, after: chance(REQUESTS) });
-        const hasEnded = await tablet.sync.start().then(
-          () => true,
-          () => false,
+        const mend = await (chance(4) ? interrupt(office, chance) : openVisit(tablet, chance(SENDING)));
+        const failure = await tablet.sync.start().then(
+          () => undefined,
+          (error: unknown) => error,
         );
-        tablet.isInDoubt = !hasEnded;
-        await commands.troubleOffice(office, null);
+        tablet.isInDoubt = failure ? tablet.isInDoubt || awaitsNumbers(failure) : false;
+        await mend();
       });
     }
     // The first has yet to hear of what the second sends last.
@@ -90,8 +99,8 @@ async function work(tablet: KeptTablet, name: string, findings: Findings, chance
     const rooms = await rows(`SELECT ID, REFERENCE FROM ${ROOMS}`);
     const { ID: room, REFERENCE: label } = rooms[chance(rooms.length)] ?? {};
     const comment = `vu avant ${name}`;
-    await db.insertData(COMMENTS, { ID_VISIT_ROOM: room, COMMENT: comment, REFERENCE: comment });
-    findings.set(comment, { room: String(label), photo: null });
+    await observe(tablet, Number(room), comment);
+    findings.set(comment, { room: String(label), photo: `photo de ${comment}` });
     await db.updateData(ROOMS, { FINISHED: 1 }, { ID: room });
     const photos = await rows(`SELECT ID, DONNEES FROM ${FILES}`);
     const photo = photos[chance(2 * photos.length)];
@@ -100,6 +109,36 @@ async function work(tablet: KeptTablet, name: string, findings: Findings, chance
   }
   await inspect(tablet, name);
   findings.set(`${name} "é"`, { room: name, photo: `photo de ${name}` });
+}
+
+/** Cuts the next run off anywhere, or while it sends. */
+async function interrupt(office: string, chance: Chance): Promise<() => unknown> {
+  const fault = FAULTS[chance(FAULTS.length)] ?? 'drop';
+  const where = chance(2)
+    ? { action: 'set-journal-sync', after: chance(SENDING) }
+    : { after: chance(REQUESTS) };
+  await commands.troubleOffice(office, { fault, ...where });
+  return () => commands.troubleOffice(office, null);
+}
+
+/** As many requests later, while the next one is on its way. */
+function openVisit({ sync }: Tablet, after: number): () => void {
+  const send = Reflect.get(XMLHttpRequest.prototype, 'send') as (form: unknown) => void;
+  let left = after;
+  const sending = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  sending.mockImplementation(function (this: XMLHttpRequest, form) {
+    send.call(this, form);
+    if (left-- === 0) queueMicrotask(() => sync.giveWay());
+  });
+  return () => sending.mockRestore();
+}
+
+/** Whether a run that failed may have had an upload executed, whose new numbers only an import brings. */
+function awaitsNumbers(failure: unknown): boolean {
+  const { code } = failure as RunError;
+  if (code === ERROR.EXPORT_JOURNAL)
+    return /execute-journal-sync|synchro-finished/.test(localStorage.getItem('synchronization') ?? '');
+  return code > ERROR.EXPORT_JOURNAL && code < ERROR.LOGOUT;
 }
 
 async function findingsIn(office: string): Promise<Findings> {

@@ -1,7 +1,6 @@
 import { expect } from 'vitest';
 import { commands } from 'vitest/browser';
 import Database from 'platform/database/Database';
-import type { DataRecord } from 'orvane/db/record';
 import { openTablet, type Tablet } from './openTablet';
 
 /** A tablet of Claire's and the back office that it speaks to. */
@@ -19,8 +18,12 @@ const TABLES = ['QN_KEYS', 'QN_ARTICLE_COMPONENTS', 'QN_VISITS', 'QN_VISIT_ESTAT
 export const PASSWORD = 'clé d’or';
 
 /** For tests: Claire has signed in, and synchronised once with an office that does her no favours. */
-export async function openInspection(version: 1 | 2 | 3 = 3, strict = true): Promise<Inspection> {
-  const office = await commands.startOffice({ version, strict, tables: TABLES });
+export async function openInspection(
+  version: 1 | 2 | 3 = 3,
+  strict = true,
+  windowSize?: number,
+): Promise<Inspection> {
+  const office = await commands.startOffice({ version, strict, windowSize, tables: TABLES });
   const database = `test-${crypto.randomUUID()}`;
   const tablet = await openTablet(database);
   tablet.session.setHost(location.origin + office);
@@ -35,15 +38,23 @@ export async function openInspection(version: 1 | 2 | 3 = 3, strict = true): Pro
 }
 
 /** Adds a room with a comment and a photo. */
-export async function inspect({ db }: Tablet, name: string): Promise<void> {
-  const add = async (table: string, values: DataRecord) => (await db.insertData(table, values)).insertId;
-  const room = await add(ROOMS, { ID_VISIT_ESTATE: 1, ID_ROOM: 4, REFERENCE: name });
-  const comment = await add(COMMENTS, {
-    ID_VISIT_ROOM: room,
-    COMMENT: `${name} "é"`,
-    REFERENCE: `c ${name}`,
-  });
-  await add(FILES, { REFTABLE: COMMENTS, REFID: comment, REFSUBID: 1, DONNEES: `photo de ${name}` });
+export async function inspect(tablet: Tablet, name: string): Promise<void> {
+  const room = { ID_VISIT_ESTATE: 1, ID_ROOM: 4, REFERENCE: name };
+  const { insertId } = await tablet.db.insertData(ROOMS, room);
+  await observe(tablet, insertId, `${name} "é"`, name);
+}
+
+/** Adds a comment with a photo to a room. */
+export async function observe(
+  { db }: Tablet,
+  room: number | null,
+  comment: string,
+  name = comment,
+): Promise<void> {
+  const columns = { ID_VISIT_ROOM: room, COMMENT: comment, REFERENCE: `c ${name}` };
+  const { insertId } = await db.insertData(COMMENTS, columns);
+  const photo = { REFTABLE: COMMENTS, REFID: insertId, REFSUBID: 1, DONNEES: `photo de ${name}` };
+  await db.insertData(FILES, photo);
 }
 
 /** The same rooms with their comments and photos are on both sides, and nothing is left to send. */

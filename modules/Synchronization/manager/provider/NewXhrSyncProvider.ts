@@ -7,18 +7,17 @@ import type AuthSession from 'orvane/security/AuthSession';
 import type ApplicationVersion from 'synchro/ApplicationVersion';
 import {
   isAccepted,
-  isRefusal,
+  isForgotten,
   refusalOf,
   type Delta,
   type Journal,
-  type JournalLine,
   type TableSignatures,
   type UploadResult,
 } from 'synchro/manager/exchange';
 import cutWindows from './cutWindows';
 import readDelta from './readDelta';
 import SyncProvider from './SyncProvider';
-import { ACTION, beginUpload, readUpload, storeUpload, type Upload } from './upload';
+import { ACTION, beginUpload, extendUpload, readUpload, storeUpload, type Upload } from './upload';
 import type XhrSyncProvider from './XhrSyncProvider';
 
 /**
@@ -46,13 +45,15 @@ export default class NewXhrSyncProvider extends SyncProvider {
 
   override async sendJournal(journal: Journal, version: number): Promise<UploadResult> {
     if (version < 2) {
-      this.#firstVersion.attachChunckToProcess = this.attachChunckToProcess;
+      const { attachChunckToProcess, beforeExecution, signal } = this;
+      Object.assign(this.#firstVersion, { attachChunckToProcess, beforeExecution, signal });
       return this.#firstVersion.sendJournal(journal);
     }
     const { items } = journal.data;
     if (!items.length) return { result: true, message: 'No resource, skipping export' };
-    const stored = (await this.#resume(journal)) ?? (await this.#store(await this.#begin(items), journal));
-    const executed = await this.#execute(stored, linesOf(stored, journal).length);
+    const stored = (await this.#resume(journal)) ?? (await this.#store(await this.#begin(), journal));
+    this.beforeExecution();
+    const executed = await this.#execute(stored, journal);
     const finished = await storeUpload({ ...executed, action: ACTION.SYNCHRO_FINISHED, n: null });
     return { ...finished, result: true };
   }
@@ -76,41 +77,46 @@ export default class NewXhrSyncProvider extends SyncProvider {
     try {
       return upload && (await this.#store(upload, journal));
     } catch (error) {
-      if (!isRefusal(error)) throw error;
+      if (!isForgotten(error)) throw error;
       console.warn('The back office has given up an upload: it begins anew', error);
       return undefined;
     }
   }
 
-  async #begin(lines: readonly JournalLine[]): Promise<Upload> {
+  async #begin(): Promise<Upload> {
     this.#applicationVersion.set('synchronization/action', ACTION.CREATE_IMPORT_PROCESS);
     const answer = await this.#post('set-journal-sync');
-    const upload = isAccepted(answer) ? beginUpload(answer, lines) : undefined;
+    const upload = isAccepted(answer) ? beginUpload(answer) : undefined;
     if (!upload) throw refusalOf(answer);
     return storeUpload(upload);
   }
 
   async #store(begun: Upload, journal: Journal): Promise<Upload> {
+    const { items } = journal.data;
     let upload = begun;
     if (upload.action === ACTION.CREATE_IMPORT_PROCESS) {
-      upload = await storeUpload({ ...upload, action: ACTION.IMPORT_JOURNAL_SYNC, n: null });
+      upload = { ...upload, action: ACTION.IMPORT_JOURNAL_SYNC, n: null };
     }
     if (upload.action !== ACTION.IMPORT_JOURNAL_SYNC) return upload;
-    for (const [n, window] of cutWindows(linesOf(upload, journal), upload.windowSize).entries()) {
+    upload = await storeUpload(extendUpload(upload, items));
+    for (const [n, window] of cutWindows(items, upload.windowSize, upload.ends).entries()) {
       if (upload.n !== null && n <= upload.n) continue;
       const data = JSON.stringify({ tablename: journal.tableName, items: await journal.read(window) });
       await this.#takeStep({ ...upload, n }, { data, tableName: journal.tableName });
       await this.attachChunckToProcess(window, upload.pid);
       upload = await storeUpload({ ...upload, n });
     }
-    return storeUpload({ ...upload, action: ACTION.EXECUTE_JOURNAL_SYNC, n: null });
+    return upload;
   }
 
-  async #execute(stored: Upload, lineCount: number): Promise<Upload> {
+  async #execute(stored: Upload, journal: Journal): Promise<Upload> {
     let upload = stored;
+    if (upload.action === ACTION.IMPORT_JOURNAL_SYNC) {
+      upload = await storeUpload({ ...upload, action: ACTION.EXECUTE_JOURNAL_SYNC, n: null });
+    }
     if (upload.action !== ACTION.EXECUTE_JOURNAL_SYNC) return upload;
     // The back office counts one window more than the lines fill.
-    const last = Math.ceil(lineCount / upload.windowSize);
+    const last = Math.ceil(countLines(upload, journal) / upload.windowSize);
     for (let n = (upload.n ?? -1) + 1; n <= last; n++) {
       await this.#takeStep({ ...upload, n });
       upload = await storeUpload({ ...upload, n });
@@ -127,7 +133,7 @@ export default class NewXhrSyncProvider extends SyncProvider {
   }
 
   #post(action: string, fields?: RequestFields): Promise<Answer> {
-    return this.#requests.post(this.#address(action), fields);
+    return this.#requests.post(this.#address(action), fields, { signal: this.signal });
   }
 
   #address(action: string): string {
@@ -135,7 +141,8 @@ export default class NewXhrSyncProvider extends SyncProvider {
   }
 }
 
-/** Lines written since it began belong to the next upload: the windows of this one stay what they were. */
-function linesOf({ last = Infinity }: Upload, { data }: Journal): JournalLine[] {
-  return data.items.filter(({ JOURNALSYNCID: line }) => line <= last);
+/** What was written since its execution began belongs to the next upload. */
+function countLines({ ends }: Upload, { data }: Journal): number {
+  const last = ends.at(-1) ?? Infinity;
+  return data.items.filter(({ JOURNALSYNCID: line }) => line <= last).length;
 }

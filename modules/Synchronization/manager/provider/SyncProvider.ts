@@ -17,6 +17,10 @@ export type LineMarker = (lines: readonly JournalLine[], pid: number) => Promise
 export default abstract class SyncProvider {
   /** Called for the lines that the other side has accepted; the run sets it. */
   attachChunckToProcess: LineMarker = () => Promise.resolve();
+  /** Called before the other side is asked to execute lines, after which rows may have other numbers; the run sets it. */
+  beforeExecution: () => void = () => {};
+  /** By this the run gives up the request that sends its lines; it sets this too. */
+  signal: AbortSignal | undefined;
 
   /** Sends what the inspector has changed. */
   sendJournal(_journal: Journal, _version: number): Promise<UploadResult> {

@@ -22,10 +22,10 @@ import readDelta from './readDelta';
 import SyncProvider from './SyncProvider';
 import { readUpload } from './upload';
 
-/** Lines sent together, photos included. */
-const CHUNK_SIZE = 250;
-/** The page's storage keeps the last answer's upload under this name, for the next chunk. */
+/** The page's storage keeps the last answer's upload under this name, for the next chunk, perhaps of another run. */
 const PID = 'pid';
+/** And under this one the last line of the chunk that was sent last: it may have arrived. */
+const SENT = 'sentLine';
 
 /** Stands for an upload that the server gave no number. */
 const UNNUMBERED = 1;
@@ -39,6 +39,8 @@ interface ChunkAnswer extends UploadResult {
  * by it.
  */
 export default class XhrSyncProvider extends SyncProvider {
+  /** Lines sent together, photos included. */
+  static readonly CHUNK_SIZE: number = 250;
   readonly #session: AuthSession;
   readonly #applicationVersion: ApplicationVersion;
 
@@ -57,20 +59,19 @@ export default class XhrSyncProvider extends SyncProvider {
     const isMarkFinal = readUpload() === undefined;
     const lines = journal.data.items.filter((line) => line.PID === null || !isMarkFinal);
     if (!lines.length) return this.#sendNothing(journal);
+    this.beforeExecution();
     const insertedLines: number[] = [];
     let answer: ChunkAnswer = {};
     try {
-      for (let start = 0; start < lines.length; start += CHUNK_SIZE) {
-        const chunk = lines.slice(start, start + CHUNK_SIZE);
+      for (const chunk of cutChunks(lines)) {
         answer = await this.#sendChunk(journal, chunk);
         insertedLines.push(...chunk.map(({ JOURNALSYNCID }) => JOURNALSYNCID));
         await this.attachChunckToProcess(chunk, Number(answer.pid) || UNNUMBERED);
       }
     } catch (error) {
       throw Object.assign(error as Error, { insertedLines });
-    } finally {
-      setState(PID, null);
     }
+    forgetUpload();
     return { ...answer, insertedLines };
   }
 
@@ -85,8 +86,8 @@ export default class XhrSyncProvider extends SyncProvider {
 
   /** The back office wants to hear that there is no news. */
   #sendNothing({ tableName }: Journal): Promise<ChunkAnswer> {
-    // Left by an upload that was cut off, perhaps to another server: its lines are no longer here.
-    setState(PID, null);
+    // All chunks of an upload that was cut off have been accepted.
+    forgetUpload();
     return this.#post('set-journal-sync', {
       data: JSON.stringify({ tablename: tableName, items: [] }),
       tableName,
@@ -94,14 +95,16 @@ export default class XhrSyncProvider extends SyncProvider {
   }
 
   async #sendChunk(journal: Journal, chunk: readonly JournalLine[]): Promise<ChunkAnswer> {
+    setState(SENT, String(chunk.at(-1)?.JOURNALSYNCID));
+    await stateOnDiskIfRoom();
     const answer: ChunkAnswer = await this.#post('set-journal-sync', {
       data: JSON.stringify({ tablename: journal.tableName, items: await journal.read(chunk) }),
       tableName: journal.tableName,
       pid: localStorage.getItem(PID),
       header: this.#header(),
     });
-    if (answer.pid) setState(PID, String(answer.pid));
     if (answer.result !== 'true') throw refusalOf(answer);
+    if (answer.pid) setState(PID, String(answer.pid));
     await stateOnDiskIfRoom();
     return answer;
   }
@@ -118,7 +121,7 @@ export default class XhrSyncProvider extends SyncProvider {
     turn = atOnce,
   ): Promise<A> {
     const address = addressAsStored(this.#session.getHost() ?? '', action);
-    const options = { withCredentials: true, headers: { 'X-Requested-With': '' } };
+    const options = { withCredentials: true, headers: { 'X-Requested-With': '' }, signal: this.signal };
     return persist(async () => {
       const form = { ...fields, mobileid: this.#session.getMobileId() };
       return read(await turn(() => post(address, form, options)));
@@ -126,4 +129,21 @@ export default class XhrSyncProvider extends SyncProvider {
       throw new CodedError('SYNC_PROVIDER-XHR_ERROR', messageOf(error), { cause: error });
     });
   }
+}
+
+function forgetUpload(): void {
+  for (const name of [PID, SENT]) setState(name, null);
+}
+
+/** A chunk that may have arrived is sent again as it was, whatever has been written since. */
+function cutChunks(lines: readonly JournalLine[]): JournalLine[][] {
+  const { CHUNK_SIZE: size } = XhrSyncProvider;
+  const sent = Number(localStorage.getItem(SENT));
+  const parts = [
+    lines.filter(({ JOURNALSYNCID: line }) => line <= sent),
+    lines.filter(({ JOURNALSYNCID: line }) => line > sent),
+  ];
+  return parts.flatMap((part) =>
+    Array.from({ length: Math.ceil(part.length / size) }, (_, n) => part.slice(n * size, (n + 1) * size)),
+  );
 }

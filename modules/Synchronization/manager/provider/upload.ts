@@ -18,8 +18,11 @@ export interface Upload {
   /** The last window that was acknowledged in the present step. */
   readonly n: number | null;
   readonly action: string;
-  /** The last line of the journal when the upload began; uploads of earlier versions do not say. */
-  readonly last?: number;
+  /**
+   * The last line of the journal whenever a run has begun to send it: a window ends there. One that may have arrived is
+   * sent again as it was, whatever has been written since.
+   */
+  readonly ends: readonly number[];
 }
 
 /** The most lines in one window. */
@@ -34,9 +37,17 @@ export function readUpload(): Upload | undefined {
   return isRecord(upload) && upload['windowSize'] && upload['action'] ? parse(upload) : undefined;
 }
 
-/** The upload that the back office has opened for these lines; nothing when it gave no number. */
-export function beginUpload(answer: ConfigRecord, lines: readonly JournalLine[]): Upload | undefined {
-  return parse({ ...answer, last: lines.at(-1)?.JOURNALSYNCID });
+/** The upload that the back office has opened; nothing when it gave no number. */
+export function beginUpload(answer: ConfigRecord): Upload | undefined {
+  return parse({ ...answer, ends: [] });
+}
+
+/** The whole journal travels in the upload: what was written since it was cut off joins it. */
+export function extendUpload(upload: Upload, lines: readonly JournalLine[]): Upload {
+  const numberOf = (line: JournalLine | undefined) => line?.JOURNALSYNCID ?? 0;
+  const stored = lines.findLast(({ PID: pid }) => pid === upload.pid);
+  const ends = upload.ends.length ? upload.ends : [numberOf(stored)];
+  return { ...upload, ends: [...new Set([...ends, numberOf(lines.at(-1))])] };
 }
 
 /** Resolves once it is on disk, unless that is full: only then may the back office be asked for the next step. */
@@ -53,7 +64,7 @@ export function forgetUpload(): Promise<boolean> {
   return stateOnDiskIfRoom();
 }
 
-function parse({ pid, windowSize, n, action, last }: ConfigRecord): Upload | undefined {
+function parse({ pid, windowSize, n, action, ends, last }: ConfigRecord): Upload | undefined {
   const number = wholeNumber(pid);
   const size = wholeNumber(windowSize) ?? 0;
   if (!number) return undefined;
@@ -62,7 +73,8 @@ function parse({ pid, windowSize, n, action, last }: ConfigRecord): Upload | und
     windowSize: size > 0 ? Math.min(size, WINDOW_SIZE) : WINDOW_SIZE,
     n: wholeNumber(n) ?? null,
     action: typeof action === 'string' && action ? action : ACTION.CREATE_IMPORT_PROCESS,
-    last: wholeNumber(last),
+    // Earlier versions sent the lines of one run alone, and kept the last one, or nothing.
+    ends: (Array.isArray(ends) ? ends : [last]).map(wholeNumber).filter((end) => end !== undefined),
   };
 }
 
