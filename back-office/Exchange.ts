@@ -201,7 +201,12 @@ export default class Exchange {
           this.#journal.store(device, this.#uploadOf(device, header), readLines(fields));
           return this.#accept();
         case EXECUTE_LINES:
-          this.#journal.execute(device, this.#uploadOf(device, header));
+          // The lines may have come in more windows than they fill: devices ask for as many as they fill.
+          this.#journal.execute(
+            device,
+            this.#uploadOf(device, header),
+            this.#isStrict ? this.#windowSize : undefined,
+          );
           return this.#accept();
         case ALL_AT_ONCE: {
           const upload = Number(fields.get('pid')) || this.#openUpload(device);

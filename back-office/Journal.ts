@@ -56,14 +56,15 @@ export default class Journal {
     });
   }
 
-  /** Executes the lines of an upload that have not been tried yet. */
-  execute(device: string, upload: number): void {
+  /** Executes the lines of an upload that have not been tried yet: all of them, or so many. */
+  execute(device: string, upload: number, most = -1): void {
     this.#database.transaction(() => {
       this.#leaveEarlierUploads(device, upload);
       const lines = this.#database.all(
-        `SELECT SEQ FROM OFFICE_JOURNAL WHERE DEVICE = ? AND ${UNTRIED} AND UPLOAD = ? ORDER BY LINE, SEQ`,
+        `SELECT SEQ FROM OFFICE_JOURNAL WHERE DEVICE = ? AND ${UNTRIED} AND UPLOAD = ? ORDER BY LINE, SEQ LIMIT ?`,
         device,
         upload,
+        most,
       );
       for (const { SEQ: seq } of lines) this.#executeLine(device, this.#owner(device, upload), Number(seq));
     });
