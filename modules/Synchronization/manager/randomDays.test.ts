@@ -31,8 +31,10 @@ type Chance = (below: number) => number;
 const DAYS = 12;
 /** Journal lines that travel together: a day fills several windows. */
 const WINDOW = 3;
-/** More than a run asks for, and more than it takes to send a day: some days nothing goes wrong. */
-const [REQUESTS, SENDING] = [32, 12];
+/** The office may not know them yet. */
+const LATEST = 'ORDER BY ID DESC LIMIT 3';
+/** More than a run asks for: some days nothing goes wrong. And about as many as it takes to send a day. */
+const [REQUESTS, SENDING] = [32, 6];
 const FAULTS = ['drop', 'lose-answer', 'garbage', 'error-page'] as const;
 
 let inspection: Inspection;
@@ -63,7 +65,7 @@ test.each([
     inspection = await openInspection(version, strict, WINDOW);
     const { office } = inspection;
     const tablets = [keep(inspection), await openSecond(office)];
-    const chance = chanceOf(10 * version + Number(strict));
+    const chance = chanceOf(100 + 10 * version + Number(strict));
     const findings: Findings = new Map();
     for (let day = 0; day < DAYS; day++) {
       const tablet = tablets[chance(2)] as KeptTablet;
@@ -92,17 +94,17 @@ test.each([
   },
 );
 
-/** Adds a room, and first changes what stands there from other days. */
+/** Adds a room, and first changes what stands there from the days before. */
 async function work(tablet: KeptTablet, name: string, findings: Findings, chance: Chance): Promise<void> {
   const { db, rows } = tablet;
   if (!tablet.isInDoubt) {
-    const rooms = await rows(`SELECT ID, REFERENCE FROM ${ROOMS}`);
+    const rooms = await rows(`SELECT ID, REFERENCE FROM ${ROOMS} ${LATEST}`);
     const { ID: room, REFERENCE: label } = rooms[chance(rooms.length)] ?? {};
     const comment = `vu avant ${name}`;
     await observe(tablet, Number(room), comment);
     findings.set(comment, { room: String(label), photo: `photo de ${comment}` });
     await db.updateData(ROOMS, { FINISHED: 1 }, { ID: room });
-    const photos = await rows(`SELECT ID, DONNEES FROM ${FILES}`);
+    const photos = await rows(`SELECT ID, DONNEES FROM ${FILES} ${LATEST}`);
     const photo = photos[chance(2 * photos.length)];
     if (photo) await db.deleteData(FILES, { ID: photo['ID'] });
     for (const finding of findings.values()) if (finding.photo === photo?.['DONNEES']) finding.photo = null;
