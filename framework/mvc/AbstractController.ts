@@ -48,7 +48,12 @@ export default abstract class AbstractController<
   #application: Application | undefined;
   #params: Params = {};
   #post = false;
-  #left = false;
+  readonly #end = new AbortController();
+
+  /** Gives up what only this screen waits for: who has left it gets nothing more to see, and is let in nowhere. */
+  get signal(): AbortSignal {
+    return this.#end.signal;
+  }
 
   /** What must have ended before the screen reads anything. */
   get precedent(): Promise<unknown> | undefined {
@@ -65,7 +70,7 @@ export default abstract class AbstractController<
 
   /** Ends the controller; only the control manager calls it. */
   __uninitialize(): void {
-    this.#left = true;
+    this.#end.abort(new OvertakenError('The screen has been left'));
     try {
       this.uninitialize();
     } finally {
@@ -77,11 +82,11 @@ export default abstract class AbstractController<
   display<V extends AbstractView>(view: ViewLoader<V>): Promise<V>;
   display<V extends AbstractView, R>(view: ViewLoader<V>, callback: (view: V) => R): Promise<Awaited<R>>;
   async display(view: ViewLoader, callback?: (view: never) => unknown): Promise<unknown> {
-    this.refuseWhenLeft();
+    this.signal.throwIfAborted();
     const shown = await new Promise<AbstractView>((resolve, reject) => {
       this.emit('display', { view, callback: resolve, failed: reject });
     });
-    this.refuseWhenLeft();
+    this.signal.throwIfAborted();
     return callback ? callback.call(this, shown as never) : shown;
   }
 
@@ -95,11 +100,6 @@ export default abstract class AbstractController<
     const redirect: RedirectInfo = { ...target, params, method };
     if (noProgression) this.emit('redirect', redirect);
     else void this.showProgressIndicator().then(() => this.emit('redirect', redirect));
-  }
-
-  /** Fails once the screen has been left: it has nothing more to show, and lets nobody in any more. */
-  refuseWhenLeft(): void {
-    if (this.#left) throw new OvertakenError('The screen has been left');
   }
 
   setApplication(application: Application): void {
@@ -175,7 +175,8 @@ export default abstract class AbstractController<
   async showProgressIndicator(first?: string | (() => unknown), second?: string): Promise<unknown> {
     const message = typeof first === 'function' ? second : first;
     // The indicator belongs to the screen that is shown; work runs with or without it.
-    if (!this.#left) await new Promise<void>((shown) => this.emit('show-progress-indicator', shown, message));
+    if (!this.signal.aborted)
+      await new Promise<void>((shown) => this.emit('show-progress-indicator', shown, message));
     if (typeof first !== 'function') return undefined;
     try {
       return await first();

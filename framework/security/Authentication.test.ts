@@ -81,9 +81,7 @@ test('lets the inspector whose rows the device holds back in without network, un
 test('signs nobody in once they no longer wait for it: the next person may work there already', async () => {
   answer({ result: true, items: [{ PRENOM: 'Claire' }] });
   await authentication.authenticate('claire', 'clé');
-  const gone = () => {
-    throw new OvertakenError('The screen has been left');
-  };
+  const gone = AbortSignal.abort(new OvertakenError('The screen has been left'));
   await expect(authentication.authenticate('karim', 'clé', gone)).rejects.toThrow(OvertakenError);
   expect([session.getUsername(), session.get('firstname')]).toEqual(['claire', 'Claire']);
   session.start();

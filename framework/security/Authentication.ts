@@ -22,8 +22,6 @@ const ACCEPTED: readonly unknown[] = [true, 'true', 1, '1'];
 interface Waiting {
   /** Milliseconds without news from the server; as long as any request when nothing is said. */
   readonly patience?: number;
-  /** Fails when nobody waits for the answer any more: it then changes nothing. */
-  readonly stillWanted?: () => void;
   /** Gives it up at once. */
   readonly signal?: AbortSignal;
 }
@@ -45,16 +43,16 @@ export default class Authentication {
   }
 
   /**
-   * The sign-in of the sign-in screen: the other screens open from here on. `stillWanted` fails when that one has been
-   * left: the next person may already work there.
+   * The sign-in of the sign-in screen: the other screens open from here on. The signal says when that one has been left:
+   * the next person may already work there.
    */
   async authenticate(
     username?: string | null,
     password?: string | null,
-    stillWanted?: () => void,
+    signal?: AbortSignal,
   ): Promise<void> {
-    await this.offlineLogin(username, password, stillWanted);
-    stillWanted?.();
+    await this.offlineLogin(username, password, signal);
+    signal?.throwIfAborted();
     this.#session.setLogged(true);
   }
 
@@ -62,21 +60,21 @@ export default class Authentication {
   async offlineLogin(
     username?: string | null,
     password?: string | null,
-    stillWanted?: () => void,
+    signal?: AbortSignal,
   ): Promise<void> {
     const { user, pass } = trimmed(username, password);
     const isKnown = this.#session.isStored(user, pass) || this.#session.bringBackOwner(user, pass);
-    if (!isKnown) await this.onlineLogin(user, pass, { ...AT_A_SCREEN, stillWanted });
+    if (!isKnown) await this.onlineLogin(user, pass, { ...AT_A_SCREEN, signal });
   }
 
   async onlineLogin(
     username?: string | null,
     password?: string | null,
-    { stillWanted, ...waiting }: Waiting = AT_A_SCREEN,
+    waiting: Waiting = AT_A_SCREEN,
   ): Promise<SignInAnswer> {
     const { user, pass } = trimmed(username, password);
     const answer = await this.#ask('login', user, pass, waiting);
-    stillWanted?.();
+    waiting.signal?.throwIfAborted();
     this.#session.setCredentials(user, pass, answer.mobileid);
     this.#session.setUserInfo(answer);
     this.#session.load();
@@ -103,9 +101,13 @@ export default class Authentication {
   }
 
   /** Resolves when the back office knows them as an administrator; signs nobody in. */
-  async isAdmin(username?: string | null, password?: string | null): Promise<SignInAnswer> {
+  async isAdmin(
+    username?: string | null,
+    password?: string | null,
+    signal?: AbortSignal,
+  ): Promise<SignInAnswer> {
     const { user, pass } = trimmed(username, password);
-    return this.#ask('is-admin', user, pass, AT_A_SCREEN);
+    return this.#ask('is-admin', user, pass, { ...AT_A_SCREEN, signal });
   }
 
   getAuthSession(): AuthSession {

@@ -6,7 +6,7 @@ import { setAdministratorAccess } from 'orvane/security/access';
 export default async function openSettings(controller: AbstractController): Promise<void> {
   const config = await controller.get('auth-config');
   // By now, someone else may hold the device.
-  controller.refuseWhenLeft();
+  controller.signal.throwIfAborted();
   setAdministratorAccess(true);
   controller.redirect(
     { route: config.get<PlainRoute>('config') ?? 'auth', replace: true },

@@ -15,7 +15,9 @@ export default class AuthAdminController extends AbstractController {
   async #authenticate(view: AuthAdminView, username: string, password: string): Promise<void> {
     await this.showProgressIndicator();
     try {
-      await this.get('auth-service', (authentication) => authentication.isAdmin(username, password));
+      await this.get('auth-service', (authentication) =>
+        authentication.isAdmin(username, password, this.signal),
+      );
       await openSettings(this);
     } catch (error) {
       this.hideProgressIndicator();

@@ -74,7 +74,7 @@ export default class AuthenticationController extends AbstractController {
 
   #authenticate(username: string, password: string): Promise<void> {
     return this.get('auth-service', (authentication) =>
-      authentication.authenticate(username, password, () => this.refuseWhenLeft()),
+      authentication.authenticate(username, password, this.signal),
     );
   }
 }
