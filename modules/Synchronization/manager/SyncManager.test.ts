@@ -6,6 +6,7 @@ import { subscribe } from 'platform/toolkit/hub';
 import Config from 'orvane/Config';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { entity, number, text } from 'orvane/db/entity';
+import { replaceData } from 'orvane/db/generation';
 import ApplicationVersion from 'synchro/ApplicationVersion';
 import DummyDataAdapter from 'synchro/manager/adapter/DummyDataAdapter';
 import SqlDataAdapter from 'synchro/manager/adapter/SqlDataAdapter';
@@ -74,6 +75,14 @@ test('an import can be tried out without an office and without touching the devi
   expect(progressed).toHaveBeenCalledTimes(200);
   expect(progressed).toHaveBeenLastCalledWith('QN_COMPONENTS', 100);
   await expectSameRows(tablet);
+});
+
+test('no run begins while the device is restored from a copy, or emptied', async () => {
+  tablet = await openInspection();
+  await commands.officeRequests(tablet.office);
+  await replaceData(() => expect(tablet.sync.start()).rejects.toThrow('en train d’être remplacées'));
+  expect(await commands.officeRequests(tablet.office)).toEqual([]);
+  await tablet.sync.start();
 });
 
 test.each(VERSIONS)('brings another tablet what was saved on this one (version %d)', async (version) => {

@@ -2,8 +2,9 @@ import { setState, stateOnDisk, stateOnDiskIfRoom } from 'platform/database/devi
 import type { Arguments } from 'platform/toolkit/Evented';
 import { publish, type Topics } from 'platform/toolkit/hub';
 import type { ConfigRecord } from 'orvane/Config';
+import PlainError from 'orvane/base/PlainError';
 import Queue from 'orvane/base/Queue';
-import { replaceData } from 'orvane/db/generation';
+import { isReplacingData, replaceData } from 'orvane/db/generation';
 import type { Turn } from 'orvane/request/turn';
 import type Authentication from 'orvane/security/Authentication';
 import type { Progress } from './adapter/DataAdapter';
@@ -21,6 +22,9 @@ const LAST_SUCCESS = 'lastSuccessfulSynchronizationDate';
 export const UNFINISHED = 'errorOnImportData';
 /** Tables that wait for the database: it is never idle, and whoever writes meanwhile need not wait long. */
 const SIGNED_AT_ONCE = 6;
+
+const BEING_REPLACED =
+  'Les données de l’appareil sont en train d’être remplacées. Attendez la fin, puis touchez le cercle.';
 
 type StepTopic = {
   [K in keyof SynchronisationTopics]: SynchronisationTopics[K] extends [info?: StepInfo] ? K : never;
@@ -88,8 +92,8 @@ export default class SyncManager {
 
   /** Resolves with the answer to the sign-off, or fails with a `RunError`. Who asks during a run shares it. */
   start(): Promise<ConfigRecord> {
-    this.#run ??= this.#synchronise();
-    return this.#run;
+    this.#run ??= isReplacingData() ? undefined : this.#synchronise();
+    return this.#run ?? this.#refuse();
   }
 
   isStarted(): boolean {
@@ -196,6 +200,13 @@ export default class SyncManager {
   /** Whole seconds since the run began; -1 before the first one. */
   _getSynchroDuration(): number {
     return this.#startedAt === undefined ? -1 : Math.round((performance.now() - this.#startedAt) / 1000);
+  }
+
+  /** The device is being emptied, or restored from a copy: a run would send the one half and receive into the other. */
+  #refuse(): Promise<never> {
+    const reason = new PlainError('DATA_REPLACED', BEING_REPLACED);
+    publish('sync-service/error', reason);
+    return Promise.reject(reason);
   }
 
   async #synchronise(): Promise<ConfigRecord> {

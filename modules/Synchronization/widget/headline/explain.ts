@@ -1,5 +1,6 @@
 import advice from 'auth/const/advice';
 import DatabaseError from 'platform/database/DatabaseError';
+import PlainError from 'orvane/base/PlainError';
 import RunError, { ERROR, type StepCode } from 'synchro/manager/RunError';
 
 /** What happened, then what to do. */
@@ -45,6 +46,7 @@ const signInAdvice: Readonly<Record<string, string>> = {
 
 /** Tells in plain words why a synchronisation failed, and what the inspector can do. */
 export default function explain(error: Error): string {
+  if (error instanceof PlainError) return error.message;
   const failure = databaseFailure(error);
   if (failure && failure.code !== 'FULL') return failure.message;
   return (failure ? accountOfFullDevice(error) : accountOf(error)).join(' ');
