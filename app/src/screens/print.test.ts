@@ -134,8 +134,30 @@ test('signatures that have not reached paper need not be given again, for the sa
   expect(await accept('Clés / Compteurs', 'printed')).toEqual(blank);
 });
 
+const representedBy = (first: string, last: string) => ({
+  QN_VISITS_IF: [
+    { ...FINISHED, TENANT_REPRESENTATIVE_FIRST_NAME: first, TENANT_REPRESENTATIVE_LAST_NAME: last },
+  ],
+});
+
+test.each([
+  ['Le locataire', '', ''],
+  ['Le locataire, représenté par Maëlle Kerjean', 'Maëlle', 'Kerjean'],
+  ['Le locataire, représenté par Maître Roy', '', 'Maître Roy'],
+])('the first box to sign in is of « %s »', async (signatory, first, last) => {
+  await openPrinting(representedBy(first, last));
+  await button('Constat').click();
+  await button('Accepter').click();
+  await expect.element(question('Signature')).toBeVisible();
+  const boxes = question('Signature').getByRole('img').elements();
+  expect(boxes.map((box) => box.ariaLabel)).toEqual([
+    `Signature : ${signatory}`,
+    'Signature : Le représentant',
+  ]);
+});
+
 test('on a turned phone that shows the browser’s bars too, both boxes are whole: a finger on them can’t scroll', async () => {
-  await openPrinting();
+  await openPrinting(representedBy('Marie-Christine', 'de Saint-Hilaire de Beaumont'));
   await page.viewport(844, 330);
   onTestFinished(() => page.viewport(1180, 820));
   await button('Bons de retrait').click();

@@ -43,6 +43,7 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     ]);
     view.header = header;
     view.numericSign = isNumericSign;
+    view.m_signPopup.representative = visit.get('visitIF')?.representative ?? '';
     view.initPrintMenu(isConcatenated);
     view.switchReadOnly(visit);
     // Nothing is printed before it is known what that would overwrite.

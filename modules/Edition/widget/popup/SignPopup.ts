@@ -32,6 +32,11 @@ export default class SignPopup extends AbstractWidget {
     this.m_popup.holdsBack = () => this.#entry.holdsBack();
   }
 
+  /** Who signs in the tenant's place, if anybody: both sides may call themselves « le représentant ». */
+  set representative(name: string) {
+    this.m_tenantSignBox.label = name ? `Le locataire, représenté par ${name}` : 'Le locataire';
+  }
+
   /**
    * Starts from empty boxes, unless they are to keep what was last signed; fails with a `ClosedError` when the popup is
    * closed without "Valider".

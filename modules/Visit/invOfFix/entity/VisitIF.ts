@@ -76,6 +76,12 @@ export default class VisitIF extends entity(
     return Number(this.get('commercialDiscount')) > 0;
   }
 
+  /** Who signs in the tenant's place, on screen and on paper. One name is enough. */
+  get representative(): string {
+    const names = [this.get('tenantRepresentativeFirstName'), this.get('tenantRepresentativeLastName')];
+    return names.filter(Boolean).join(' ');
+  }
+
   get isMutationInquiry(): boolean {
     return this.get('type') === VisitType.MUTATION_INQUIRY;
   }
