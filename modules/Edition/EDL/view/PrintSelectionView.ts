@@ -33,6 +33,10 @@ const [CHOOSE_ONE, CHOOSE_SEVERAL] = [
   'Choisissez un document à éditer.',
   'Choisissez les documents à réunir.',
 ];
+const [PREVIEWED, NOT_PREVIEWED] = [
+  'L’aperçu du document choisi s’affiche ici.',
+  'Aucun aperçu pour ce choix.',
+];
 const REFUSAL = 'Confirmez-vous le refus de la part du locataire?';
 
 /** Lets the inspector choose documents and say how they are handed over. It prints nothing itself. */
@@ -60,6 +64,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   i_scrollableview!: HTMLElement;
   i_previewBox!: HTMLElement;
   i_preview!: HTMLElement;
+  i_noPreview!: HTMLElement;
   i_readOnly!: HTMLElement;
   i_hint!: HTMLElement;
   i_fallen!: HTMLElement;
@@ -81,7 +86,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     );
     this.m_bar.domNode.prepend(this.i_hint);
     this.numericSign = false;
-    this.refreshValidationButtons();
+    this.#chosen();
     this.connect(this.m_headbar, '_iconClick_return', 'view-back');
     this.connect(this.m_goTop, 'clickButton', () => this.#scrollToTop());
     this.connect(this.m_printSelectionMenu, 'clickMenuItem', (label) => this.#chosen(label));
@@ -91,8 +96,9 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     this.m_headbar.identification = identifyHeader(header);
   }
 
-  /** Whether the company has its documents signed on the device. */
+  /** Whether the company has its documents signed on the device: only then are they previewed. */
   set numericSign(isSignedHere: boolean) {
+    this.domNode.classList.toggle('withPreviews', isSignedHere);
     this.m_refuseButton.visible = isSignedHere;
     this.m_acceptButton.visible = isSignedHere;
   }
@@ -192,8 +198,11 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     return button;
   }
 
-  #chosen(label: string | undefined): void {
-    if (label && !this.m_printSelectionMenu.isConcatenatedPrints()) this.emit('preview', label);
+  #chosen(label?: string): void {
+    const isAlone = !this.m_printSelectionMenu.isConcatenatedPrints();
+    const hasPreview = DOCUMENTS.some((document) => document.preview && document.label === label);
+    this.i_noPreview.textContent = isAlone && (hasPreview || !label) ? PREVIEWED : NOT_PREVIEWED;
+    if (label && isAlone) this.emit('preview', label);
     else this.previewBoxVisible = false;
     this.refreshValidationButtons();
   }
