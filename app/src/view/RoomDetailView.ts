@@ -82,6 +82,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
   i_nbOtherVisitRooms!: HTMLElement;
   i_empty!: HTMLElement;
   i_emptyText!: HTMLElement;
+  m_addFirstRoom!: Button;
   m_scrollableView!: ScrollableView;
   m_visitRoomDetail!: RoomDetail;
   m_addButtons!: CenterButtonWrapper;
@@ -196,6 +197,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
     this.i_nbOtherVisitRooms.textContent = String(Math.max(0, rooms - 1));
     this.i_emptyText.textContent =
       rooms > 0 ? 'Choisissez une pièce.' : 'Aucune pièce dans cet état des lieux.';
+    this.m_addFirstRoom.visible = rooms === 0 && !this.#isVisitReadOnly;
     if (rooms === 0) this.#showNoRoom();
     this.i_empty.hidden = this.#room !== undefined;
   }
@@ -282,6 +284,7 @@ export default class RoomDetailView extends AbstractView<RoomDetailViewEvents> {
       button.apply({ icon: Button.ICON.PLUS, color: Button.COLOR.GREY });
       this.connect(button, 'clickButton', this.#onRoom(act));
     };
+    this.connect(this.m_addFirstRoom, 'clickButton', 'room-selection');
     on(this.m_addComponent, (room) => this.m_selections.displayComponentSelectionPopup(room));
     on(this.m_addBuildingTrade, (room) => this.emit('buildingTrade-selection', room));
     on(this.m_applyRoomModel, (room) => this.emit('visitRoom-selected-roomModels', room));
