@@ -14,7 +14,7 @@ import {
   see,
   tap,
 } from './gestures.ts';
-import { look, lookOnce, turn } from './look.ts';
+import { look, lookOnce, SHAPES, turn } from './look.ts';
 
 const day = useDay();
 
@@ -94,8 +94,13 @@ test('the home screen shows the day in every shape', async () => {
   await tap("Accéder à l'état des lieux", await findVisit(String(next?.['LABEL'])));
   await popup('Transfert').waitFor();
   await look(page, 'home, transfer');
-  await page.reload();
   await turn(page, 'phone upright');
+  await page.reload();
+  const last = page.locator('.MeetingDetailItem').last();
+  await last.getByRole('button', { expanded: false }).tap();
+  const bottomOf = async () => last.evaluate((card) => card.getBoundingClientRect().bottom);
+  await expect.poll(bottomOf).toBeLessThanOrEqual(SHAPES['phone upright'].height);
+  await lookOnce(page, 'home, last visit of a phone');
   await tap('Calendrier');
   await lookOnce(page, 'home, days of a phone');
 });

@@ -2,6 +2,7 @@ import { markup, setContent } from 'platform/toolkit/markup';
 import APPLICATION_NAME from 'core/const/APPLICATION_NAME';
 import type Identity from 'core/entity/Identity';
 import Button from 'core/widget/Button';
+import shieldTouch from 'core/widget/popup/shield';
 import type Estate from 'estate/model/entity/Estate';
 import contactsCss from 'rental/widget/detail/design/contacts.css?inline';
 import TenantContactDetail from 'rental/widget/detail/TenantContactDetail';
@@ -39,7 +40,10 @@ export default class MeetingDetailItem extends AbstractVisitCard<MeetingDetailIt
 
   protected override init(): void {
     this.m_tenantContactDetail.apply({ emptyMessageActive: true, emailValidationBoxVisible: false });
-    this.connect(this.i_head, 'click', () => this.#toggle());
+    this.connect(this.i_head, 'click', () => {
+      this.#toggle();
+      this.#bringIntoSight();
+    });
     this.connect(this.i_address, 'click', () => this.emit('address-clicked', ...this.addressLines));
     this.connect(this.m_open, 'clickButton', () =>
       this.emit('visit-open', this.#visit, this.#visit?.get('previousVisit') ?? null),
@@ -148,5 +152,12 @@ export default class MeetingDetailItem extends AbstractVisitCard<MeetingDetailIt
   #toggle(): void {
     this.i_detail.hidden = !this.i_detail.hidden;
     this.i_head.ariaExpanded = String(!this.i_detail.hidden);
+  }
+
+  /** What opens below the edge comes up, and its button may come under the finger. */
+  #bringIntoSight(): void {
+    if (this.i_detail.hidden) return;
+    this.domNode.scrollIntoView({ block: 'nearest' });
+    shieldTouch();
   }
 }
