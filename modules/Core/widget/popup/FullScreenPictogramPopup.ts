@@ -6,6 +6,7 @@ import focusMistake from '../form/focusMistake';
 import List from '../List';
 import Pictogram from '../Pictogram';
 import SearchField from '../SearchField';
+import { NO_RESULT } from '../selection/PictogramStrip';
 import { ClosedError } from './closed';
 import css from './design/FullScreenPictogramPopup.css?inline';
 import Modal from './Modal';
@@ -41,6 +42,7 @@ export default class FullScreenPictogramPopup<
   i_close!: HTMLButtonElement;
   i_content!: HTMLElement;
   i_actionBar!: HTMLElement;
+  i_noTile!: HTMLElement;
   m_list!: List<Pictogram<V>>;
   m_search!: SearchField;
   m_submit!: Button;
@@ -55,6 +57,7 @@ export default class FullScreenPictogramPopup<
   protected override init(): void {
     this.#modal = new Modal(this.domNode, () => this.domNode.focus());
     this.m_submit.label = 'OK';
+    this.m_list.i_footer.append(this.i_noTile);
     this.connect(this.i_menu, 'click', () => this.toggleMenu());
     this.connect(this.i_close, 'click', () => this.#close());
     this.connect(this.domNode, 'cancel', (event) => {
@@ -95,6 +98,7 @@ export default class FullScreenPictogramPopup<
   /** The tiles, in their order; the colour is for those without one. */
   setData(items: readonly PanelItem<V>[], color?: string | null): void {
     this.m_list.clear();
+    this.i_noTile.textContent = items.length > 0 ? '' : NO_RESULT;
     for (const { value, ...item } of items) {
       this.m_list.addItem(
         Pictogram.create({ ...item, color: item.color || color, data: value }) as Pictogram<V>,

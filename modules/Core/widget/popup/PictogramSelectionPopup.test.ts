@@ -47,6 +47,19 @@ test('a tile answers the choice; what is typed is told to the owner until then',
   popup.destroy();
 });
 
+test.each([() => PictogramSelectionPopup.create(), () => FullScreenPictogramPopup.create()])(
+  'a search without result says so, until there is one',
+  (create) => {
+    const popup = create();
+    const told = () => popup.domNode.querySelector('[role=status]')?.textContent;
+    popup.setData([]);
+    expect(told()).toBe('Aucun résultat');
+    popup.setData([{ label: 'Cave', value: 1 }]);
+    expect(told()).toBe('');
+    popup.destroy();
+  },
+);
+
 test('the tiles begin at the start whenever the popup appears', async () => {
   const popup = PictogramSelectionPopup.create();
   document.body.append(popup.domNode);

@@ -10,6 +10,8 @@ interface PictogramStripEvents<D> {
   onClickPictogram: [pictogram: PictogramRecord<D>];
 }
 
+export const NO_RESULT = 'Aucun résultat';
+
 /** Milliseconds for which the last tiles stay in sight while the next ones are on their way. */
 const PATIENCE = 200;
 
@@ -41,7 +43,7 @@ export default class PictogramStrip<D = unknown> extends AbstractWidget<Pictogra
   }
 
   set records(records: readonly PictogramRecord<D>[]) {
-    this.#draw(records, 'Aucun résultat');
+    this.#draw(records, NO_RESULT);
   }
 
   /** Adds a tile behind the last. */
