@@ -1,4 +1,3 @@
-import Device, { type DeviceType } from 'orvane/const/Device';
 import HeadBar from 'core/widget/HeadBar';
 import { unlessClosed } from 'core/widget/popup/closed';
 import ConfirmationPopup from 'core/widget/popup/ConfirmationPopup';
@@ -104,14 +103,6 @@ export default class KeyDetailView extends AbstractSectionView<KeyDetailEvents> 
     });
     this.m_popups.hide();
     return visitKey.fromArray(values);
-  }
-
-  override onPortrait(device: DeviceType): void {
-    this.compact = device === Device.SMARTPHONE;
-  }
-
-  override onLandscape(device: DeviceType): void {
-    this.onPortrait(device);
   }
 
   protected override readOnly(state: unknown): void {

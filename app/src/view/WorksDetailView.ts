@@ -264,13 +264,15 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     });
   }
 
-  #arrange(device: DeviceType, isCompact: boolean): void {
-    this.domNode.classList.toggle('compact', isCompact);
-    this.m_headBar.compact = isCompact;
-    this.m_questions.deletionTitle = isCompact ? 'Suppression Rép.Loc./Tx' : 'Suppression Rép.Loc./Travaux';
-    this.m_visitWorkHeader.sortDisplayMode = isCompact ? Tab.TAB_MODE.SWITCH : Tab.TAB_MODE.TOP;
-    this.m_visitWorkHeader.displayTableHeader(!isCompact);
-    this.m_panels.setWidth(device === Device.SMARTPHONE ? '99%' : '60%');
+  /** Where the list is no table, its works are cards. */
+  #arrange(device: DeviceType, hasCards: boolean): void {
+    const isPhone = device === Device.SMARTPHONE;
+    this.domNode.classList.toggle('compact', isPhone);
+    this.m_headBar.compact = isPhone;
+    this.m_questions.deletionTitle = hasCards ? 'Suppression Rép.Loc./Tx' : 'Suppression Rép.Loc./Travaux';
+    this.m_visitWorkHeader.sortDisplayMode = hasCards ? Tab.TAB_MODE.SWITCH : Tab.TAB_MODE.TOP;
+    this.m_visitWorkHeader.displayTableHeader(!hasCards);
+    this.m_panels.setWidth(isPhone ? '99%' : '60%');
   }
 
   /** Works are added to an element, and validated for the whole home. */

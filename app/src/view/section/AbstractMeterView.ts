@@ -1,4 +1,3 @@
-import Device, { type DeviceType } from 'orvane/const/Device';
 import type { Events } from 'platform/toolkit/Evented';
 import type ObservableList from 'observer/ObservableList';
 import { unlessClosed } from 'core/widget/popup/closed';
@@ -74,14 +73,6 @@ export default abstract class AbstractMeterView<
   setVisitMeterNumber({ length }: ArrayLike<unknown>): void {
     this.i_count.textContent = String(length);
     this.i_portraitCount.textContent = `${length} COMPTEUR${length > 1 ? 'S' : ''}`;
-  }
-
-  override onPortrait(): void {
-    this.compact = true;
-  }
-
-  override onLandscape(device: DeviceType): void {
-    this.compact = device === Device.SMARTPHONE;
   }
 
   async #mayLeave(): Promise<boolean> {

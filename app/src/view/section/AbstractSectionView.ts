@@ -1,3 +1,4 @@
+import Device, { type DeviceType } from 'orvane/const/Device';
 import type { Events } from 'platform/toolkit/Evented';
 import { markup } from 'platform/toolkit/markup';
 import AbstractView from 'read-only/AbstractView';
@@ -39,10 +40,12 @@ export default abstract class AbstractSectionView<E extends Events> extends Abst
     this.i_top.classList.toggle('validated', finished);
   }
 
-  /** The head bar bears the title and the addition, in the place of the top block's head. */
-  protected set compact(compact: boolean) {
-    this.m_headBar.compact = compact;
-    this.domNode.classList.toggle('compact', compact);
+  override onPortrait(device: DeviceType): void {
+    this.#arrange(device);
+  }
+
+  override onLandscape(device: DeviceType): void {
+    this.#arrange(device);
   }
 
   protected setCompactTitle(title: string, icon: string): void {
@@ -59,5 +62,12 @@ export default abstract class AbstractSectionView<E extends Events> extends Abst
     if (!this.#addition) return;
     this.#addition.button.visible = !state;
     this.m_headBar.offer(this.#addition.icon, !state);
+  }
+
+  /** On a phone, the head bar bears the title and the addition, in the place of the top block's head. */
+  #arrange(device: DeviceType): void {
+    const isPhone = device === Device.SMARTPHONE;
+    this.m_headBar.compact = isPhone;
+    this.domNode.classList.toggle('compact', isPhone);
   }
 }
