@@ -28,7 +28,7 @@ export default class StatusQuestions {
     const { m_validationBar: bar, m_cancelConfirmationPopup: cancellation } = view;
     cancellation.addActionButtonRight({
       label: 'A replanifier',
-      color: Button.COLOR.BLACK,
+      color: Button.COLOR.GREY,
       signal: 'to-reschedule',
     });
     view.connect(bar, 'validate', () => view.emit('before-visit-validated', view.visit));
@@ -71,10 +71,10 @@ export default class StatusQuestions {
 
   async #cancel(): Promise<void> {
     const view = this.#view;
-    const answer = view.m_cancelConfirmationPopup.show(
-      'Annulation de la visite',
-      'Voulez-vous annuler la visite ?',
-    );
+    const { m_cancelConfirmationPopup: question } = view;
+    const answer = question.show('Annulation de la visite', 'Voulez-vous annuler la visite ?');
+    // Beside a button that only puts the visit off.
+    question.m_confirm.color = Button.COLOR.RED;
     if (await unlessClosed(answer)) view.emit('visit-cancelled', view.visit);
   }
 }
