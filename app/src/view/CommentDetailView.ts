@@ -127,12 +127,12 @@ export default class CommentDetailView extends AbstractView<CommentDetailViewEve
     this.#drawWrapButton();
   }
 
-  override onPortrait(): void {
-    this.#arrange(true);
+  override onPortrait(device: DeviceType): void {
+    this.#arrange(device === Device.SMARTPHONE);
   }
 
   override onLandscape(device: DeviceType): void {
-    this.#arrange(device === Device.SMARTPHONE);
+    this.onPortrait(device);
   }
 
   protected override readOnly(state: unknown): void {

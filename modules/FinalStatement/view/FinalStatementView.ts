@@ -1,4 +1,5 @@
 import { markup, setContent, type Content } from 'platform/toolkit/markup';
+import Device, { type DeviceType } from 'orvane/const/Device';
 import AbstractView from 'orvane/mvc/AbstractView';
 import type { Statement } from 'statement/balance';
 import VisitFinalStatements from 'statement/widget/preview/VisitFinalStatements';
@@ -110,8 +111,8 @@ export default class FinalStatementView extends AbstractView<FinalStatementViewE
     });
   }
 
-  override onPortrait(): void {
-    this.m_headBar.compact = true;
+  override onPortrait(device: DeviceType): void {
+    this.m_headBar.compact = device === Device.SMARTPHONE;
   }
 
   override onLandscape(): void {
