@@ -79,7 +79,7 @@ test('the keys stand in every shape', async () => {
   await look(page, 'keys, move-in');
 });
 
-test('the meters stand in every shape, and the browser’s back loses no reading in silence', async () => {
+test('the meters stand in every shape, and the way back asks before a reading is lost', async () => {
   day.office.run(
     "UPDATE QN_METER_TYPES SET LABEL = 'Chauffage collectif, répartiteur du séjour' WHERE CODE = 'CHA'",
   );
@@ -105,8 +105,8 @@ test('the meters stand in every shape, and the browser’s back loses no reading
   await tap('Retour');
   await lookAt('Attention');
   await page.goBack();
+  await tap('Ok', popup('Attention'));
   await arriveAt('MeetingDetail');
-  await see('Eau froide : l’index saisi (12 m3) n’a pas été enregistré.');
   await goTo('MeterDetail', day.idOf(visitNumbers.begun));
   await look(page, 'meters, indexes only');
 });

@@ -2,6 +2,7 @@ import { handle, type Handle } from 'platform/toolkit/Handle';
 
 interface Layer {
   close(): unknown;
+  isThere(): boolean;
 }
 
 /** What lies over the screen, the topmost last. */
@@ -9,17 +10,18 @@ const layers = new Set<Layer>();
 
 /**
  * For popups, panels and menus. The device's way back does to the topmost what its own cross would do, and leaves the
- * screen only when there is none. The handle is to be removed when the layer is gone.
+ * screen only when there is none. The handle is to be removed when the layer is gone. A screen that asks before it is
+ * left is a layer for as long as it has a reason to ask.
  */
-export function openLayer(close: () => unknown): Handle {
-  const layer = { close };
+export function openLayer(close: () => unknown, isThere = () => true): Handle {
+  const layer = { close, isThere };
   layers.add(layer);
   return handle(() => layers.delete(layer));
 }
 
 /** Whether there was a layer to close. One that asks first may still be there. */
 export function closeTopLayer(): boolean {
-  const top = [...layers].at(-1);
+  const top = [...layers].findLast((layer) => layer.isThere());
   top?.close();
   return top !== undefined;
 }

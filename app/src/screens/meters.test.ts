@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { closeTopLayer } from 'orvane/manager/layers';
 import { required } from 'orvane/db/MissingRowError';
 import Slot from 'core/widget/popup/Slot';
 import { MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
@@ -161,17 +162,21 @@ describe('leaving', () => {
   test('asks nothing of a screen whose fields say what is stored', async () => {
     const { arriveAt } = await openMeters();
     await index.fill('120.0');
+    expect(closeTopLayer()).toBe(false);
     await button('Retour').click();
     await arriveAt('MeetingDetail');
   });
 
-  test('asks before an unsaved index is lost', async () => {
+  test.each<[string, () => unknown]>([
+    ['the arrow', () => button('Retour').click()],
+    ['the device’s way back', () => closeTopLayer()],
+  ])('by %s asks before an unsaved index is lost', async (_name, leave) => {
     const { arriveAt } = await openMeters();
     await power.getByLabelText('Index actuel').fill('0');
     expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false);
-    await button('Retour').click();
+    await leave();
     await button('Fermer', page.getByRole('dialog', { name: 'Attention' })).click();
-    await button('Retour').click();
+    await leave();
     await answer('Attention');
     await arriveAt('MeetingDetail');
     expect(page.getByText('n’a pas été enregistré').query()).toBeNull();

@@ -27,13 +27,13 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   protected meters!: VisitIFSpecificService;
   #graph: VisitGraph | undefined;
   #writes!: WriteQueue;
-  /** Until the inspector leaves by the screen's own way out, which asks about what is unsaved. */
+  /** Until the inspector leaves by the arrow or the way back, which ask about what is unsaved. */
   #watched: AbstractMeterView | undefined;
   #isLeft = false;
   /** Indexes on their way to the database. */
   readonly #saving = new Set<Promise<boolean>>();
 
-  /** The browser's back button can't be held up: what it leaves behind is told, with its figures. */
+  /** An address that is typed can't be held up: what it leaves behind is told, with its figures. */
   override uninitialize(): void {
     this.#isLeft = true;
     this.#graph?.clearCache();

@@ -1,3 +1,4 @@
+import { openLayer } from 'orvane/manager/layers';
 import type { Events } from 'platform/toolkit/Evented';
 import type ObservableList from 'observer/ObservableList';
 import { unlessClosed } from 'core/widget/popup/closed';
@@ -37,11 +38,9 @@ export default abstract class AbstractMeterView<
 
   override init(): void {
     const view = this as AbstractMeterView;
-    this.connect(
-      this.m_headBar,
-      '_iconClick_return',
-      async () => (await this.#mayLeave()) && view.emit('onBack'),
-    );
+    const leave = async () => (await this.#mayLeave()) && view.emit('onBack');
+    this.connect(this.m_headBar, '_iconClick_return', leave);
+    this.own(openLayer(leave, () => this.listUnsaved().length > 0));
     this.connect(this.m_sectionBar, 'validation', (finish) =>
       view.emit('meterDetailView-processVisitMetersValidation', finish),
     );
