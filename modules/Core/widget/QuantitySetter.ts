@@ -1,5 +1,6 @@
 import AbstractWidget from 'read-only/AbstractWidget';
 import Button from './Button';
+import { selectAtTouch } from './form/input/number';
 import css from './design/QuantitySetter.css?inline';
 import template from './template/QuantitySetter.html?raw';
 
@@ -25,7 +26,7 @@ export default class QuantitySetter extends AbstractWidget<QuantitySetterEvents>
     this.connect(this.m_minusButton, 'minusButton-click', () => (this.value = this.value - this.unity));
     this.connect(this.m_plusButton, 'plusButton-click', () => (this.value = this.value + this.unity));
     this.connect(this.i_quantity, 'input', () => this.#typed());
-    this.connect(this.i_quantity, 'focus', () => this.i_quantity.select());
+    selectAtTouch(this, this.i_quantity);
     this.connect(this.i_quantity, 'blur', () => (this.i_quantity.value = String(this.value)));
   }
 

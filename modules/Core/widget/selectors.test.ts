@@ -25,6 +25,15 @@ test('a quantity is counted and typed, never below 0', async () => {
   setter.destroy();
 });
 
+test('what is typed after another touch takes the place of the quantity', async () => {
+  const { setter, box } = quantity(2);
+  await box.click();
+  await box.click();
+  await userEvent.keyboard('5');
+  expect(setter.value).toBe(5);
+  setter.destroy();
+});
+
 test('an owner may bound the quantity while it is typed', async () => {
   const { setter, box } = quantity(7);
   setter.on('quantitySetter-valueChanged', (value) => (setter.value = Math.min(value, 999)));

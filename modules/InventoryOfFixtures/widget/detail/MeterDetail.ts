@@ -1,6 +1,6 @@
 import AbstractWidget from 'read-only/AbstractWidget';
 import Button from 'core/widget/Button';
-import { usePoint } from 'core/widget/form/input/number';
+import { selectAtTouch, usePoint } from 'core/widget/form/input/number';
 import type MeterLocation from 'invOfFix/model/entity/MeterLocation';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
 import { readIndex } from 'invOfFix/model/meterIndex';
@@ -55,7 +55,7 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
     this.connect(this.m_deleteVisitMeter, 'clickButton', 'delete-visit-meter');
     this.connect(this.m_saveIndexButton, 'clickButton', () => this.save());
     this.connect(this.m_cancelIndexButton, 'clickButton', () => this.#cancel());
-    this.connect(field, 'click', () => field.select());
+    selectAtTouch(this, field);
     this.connect(field, 'input', () => this.#typed());
     this.connect(field, 'keydown', ({ key }) => key === 'Enter' && !field.readOnly && this.save());
     this.connect(field, 'blur', () => this.clearError());

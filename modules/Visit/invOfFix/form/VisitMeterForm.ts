@@ -37,8 +37,7 @@ export default class VisitMeterForm extends Form<VisitMeterValues> {
           [INDEX],
         ),
       ],
-      // An index is written with a point, and a French decimal pad may have none.
-      { size: 'medium', field: { inputMode: 'text', autocapitalize: 'off' } },
+      { size: 'medium', field: { inputMode: 'decimal' } },
     );
     const serialNumber = new Input(
       'number',

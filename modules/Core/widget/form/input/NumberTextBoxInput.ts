@@ -4,7 +4,7 @@ import { setContent, type Content } from 'platform/toolkit/markup';
 import AbstractInput, { type InputEvents } from './AbstractInput';
 import inputCss from './design/AbstractInput.css?inline';
 import css from './design/NumberTextBoxInput.css?inline';
-import { findNumberError, readNumber, usePoint, writeNumber } from './number';
+import { findNumberError, readNumber, selectAtTouch, usePoint, writeNumber } from './number';
 import template from './template/NumberTextBoxInput.html?raw';
 
 interface NumberInputEvents extends InputEvents {
@@ -25,6 +25,7 @@ export default class NumberTextBoxInput extends AbstractInput<NumberInputEvents>
 
   protected override init(): void {
     super.init();
+    selectAtTouch(this, this.i_field);
     this.connect(this.i_addon, 'click', 'addon-click');
   }
 
@@ -92,10 +93,8 @@ export default class NumberTextBoxInput extends AbstractInput<NumberInputEvents>
     this.#report();
   }
 
-  /** The whole number is selected, so that typing replaces it; a touch first puts the caret where it fell. */
   protected override focused(): void {
     this.review();
-    setTimeout(() => document.activeElement === this.i_field && this.i_field.select());
     super.focused();
   }
 

@@ -1,5 +1,5 @@
 import AbstractInput from './AbstractInput';
-import { usePoint } from './number';
+import { selectAtTouch, usePoint } from './number';
 import template from './template/TextBoxInput.html?raw';
 
 /** One line of text; an empty one reads as nothing. */
@@ -22,6 +22,7 @@ export default class TextBoxInput extends AbstractInput {
   /** Attributes of the field itself: `{ type: 'password', autocomplete: 'current-password' }`. */
   set field(attributes: Partial<HTMLInputElement>) {
     Object.assign(this.i_field, attributes);
+    if (attributes.inputMode === 'decimal') selectAtTouch(this, this.i_field);
   }
 
   protected override edited(): void {

@@ -1,4 +1,5 @@
 import type { NumberConstraints } from 'core/form/InputTypes';
+import type AbstractWidget from 'orvane/mvc/AbstractWidget';
 
 /** The number that a text says in plain decimal writing; an empty text says 0. */
 export function readNumber(text: string): number {
@@ -18,6 +19,14 @@ export function usePoint(field: HTMLInputElement): void {
   const caret = field.selectionStart;
   field.value = field.value.replaceAll(',', '.');
   field.setSelectionRange(caret, caret);
+}
+
+/** What is typed after a touch, be it the second, takes the place of the number: "5" after "2" is not "25". */
+export function selectAtTouch(owner: AbstractWidget, field: HTMLInputElement): void {
+  owner.connect(field, 'focus', () => field.select());
+  owner.connect(field, 'click', () => field.select());
+  // A mouse that leaves a selected text would put the caret there.
+  owner.connect(field, 'mouseup', (event) => event.preventDefault());
 }
 
 /** What is wrong with a text as a number within bounds, which are themselves accepted. */
