@@ -121,7 +121,11 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     this.m_popupSequence.title = GO_TO;
     this.connect(this.m_addRepairButton, 'clickButton', () => this.showVisitWorkCreationForm());
     this.connect(this.m_selectFilterButton, 'clickButton', () => this.#chooseTarget());
-    this.connect(this.m_headBar, '_iconClick_return', () => this.m_panels.holdsBack() || this.emit('onBack'));
+    this.connect(
+      this.m_headBar,
+      '_iconClick_return',
+      () => this.m_panels.holdsBack('return') || this.emit('onBack'),
+    );
     this.connect(this.m_validationBar, 'validation', (finish) => this.emit('visitWork-validation', finish));
     this.connect(this.m_worksSummary, 'commercialDiscount-update', (record) => this.#askDiscount(record));
     this.connect(this.m_worksSummary, 'commercialDiscount-reset', (record) =>
@@ -206,7 +210,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   }
 
   showVisitWorkCreationForm(): void {
-    if (this.getReadOnly() || this.m_panels.holdsBack()) return;
+    if (this.getReadOnly() || this.m_panels.holdsBack(ADD)) return;
     this.closeVisitWorkPanel();
     this.#askArticle();
   }
@@ -305,7 +309,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
     const add = (label: string, element: VisitElement | null) =>
       this.m_localization.forward(label, () => {
         // The touch has already cut the path off there.
-        if (this.m_panels.holdsBack()) this.#showPath(target);
+        if (this.m_panels.holdsBack('path')) this.#showPath(target);
         else if (element) this.emit('internal-navigation', element);
       });
     this.m_localization.clear();
@@ -346,7 +350,7 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   }
 
   async #chooseTarget(): Promise<void> {
-    if (this.m_panels.holdsBack()) return;
+    if (this.m_panels.holdsBack(GO_TO)) return;
     this.closeVisitWorkPanel();
     await this.m_popupSequence.show();
   }

@@ -44,6 +44,8 @@ export default class YesNoSelector extends AbstractWidget<YesNoSelectorEvents> {
 
   #answer(yes: boolean): void {
     this.value = yes;
+    // As a field does: what is entered by touches alone is not to be lost either.
+    this.domNode.dispatchEvent(new Event('input', { bubbles: true }));
     this.emit(yes ? 'yes-selected' : 'no-selected');
   }
 }

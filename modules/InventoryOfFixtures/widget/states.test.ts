@@ -1,9 +1,14 @@
 import 'assets/style/application.css';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { closeTopLayer } from 'orvane/manager/layers';
+import FormModel from 'core/form/Form';
+import Input from 'core/form/Input';
+import PopupForm from 'core/widget/popup/PopupForm';
 import StateColorHelper from 'invOfFix/view/helper/StateColorHelper';
 import type Widget from 'platform/toolkit/Widget';
 import WearButton from './button/WearButton';
+import './form/InputIF';
 import GeneralStateInput from './input/GeneralStateInput';
 import GeneralState from './list/GeneralState';
 import GeneralStateList from './list/GeneralStateList';
@@ -126,4 +131,14 @@ describe('the input', () => {
     touch('Vétuste');
     expect([checked(), input.value, input.getSelectedState()?.get('id')]).toEqual([[], 10, 10]);
   });
+});
+
+test('a state that is chosen in a popup outlasts one slip of the way back', async () => {
+  const popup = show(PopupForm.create());
+  popup.form = new FormModel('State').add(new Input('state', Input.TYPE.IF.GENERAL_STATE, 'État', []));
+  popup.formWidget?.find('state', GeneralStateInput).setOptions({ states: sampleStates });
+  void popup.show({});
+  await expect.element(page.getByRole('button', { name: 'Neuf' })).toBeVisible();
+  touch('Neuf');
+  expect([closeTopLayer(), popup.domNode.open]).toEqual([true, true]);
 });

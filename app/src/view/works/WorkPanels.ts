@@ -85,8 +85,8 @@ export default class WorkPanels extends AbstractWidget<WorkPanelsEvents> {
     panel.open(isChange);
   }
 
-  holdsBack(): boolean {
-    return this.#panels.some((panel) => panel.holdsBack());
+  holdsBack(way: string): boolean {
+    return this.#panels.some((panel) => panel.holdsBack(way));
   }
 
   close(): void {

@@ -9,8 +9,10 @@ import RequiredValidator from 'core/validator/RequiredValidator';
 import ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import { afterDoubleTap } from '../pressed';
 import { ClosedError } from './closed';
+import Button from '../Button';
 import FormPopup from './FormPopup';
 import PopupForm from './PopupForm';
+import UnsavedEntry from './UnsavedEntry';
 
 type Key = { quantity: number; comments: string };
 
@@ -42,6 +44,8 @@ test('a form popup waits for a form without mistakes, and hands its values over 
   await ok.click();
   await expect.element(quantity).toHaveAccessibleDescription('La valeur doit être suppérieur à 1');
   expect(answered).not.toHaveBeenCalled();
+  await quantity.click();
+  await userEvent.keyboard('7');
   await quantity.click();
   await userEvent.keyboard('12{Enter}');
   await expect(answer).resolves.toEqual({ quantity: 12, comments: 'Badge' });
@@ -93,6 +97,27 @@ test('whoever goes on after a slip is held back from the next one too', async ()
   await quantity.click();
   closeTopLayer();
   expect(popup.domNode.open).toBe(true);
+});
+
+test('each way out is held back once, and again after some seconds', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'requestAnimationFrame'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const widget = Button.create();
+  const entry = new UnsavedEntry(widget);
+  expect(entry.holdsBack()).toBe(false);
+  entry.begin();
+  const tries: [wait: number, way: string, isHeld: boolean][] = [
+    [0, 'back', true],
+    [100, 'back', true],
+    [500, 'arrow', true],
+    [500, 'arrow', false],
+    [5000, 'arrow', true],
+  ];
+  for (const [wait, way, isHeld] of tries) {
+    vi.advanceTimersByTime(wait);
+    expect(entry.holdsBack(way), `${way} after ${wait} ms`).toBe(isHeld);
+  }
+  widget.destroy();
 });
 
 test.each([

@@ -2,23 +2,31 @@ import { listen } from 'platform/toolkit/Connected';
 import { removeAll, type Handle } from 'platform/toolkit/Handle';
 import { publish } from 'platform/toolkit/hub';
 import type AbstractWidget from 'orvane/mvc/AbstractWidget';
+import { MESSAGE_TIME } from 'orvane/widget/notification/Notification';
 import { afterDoubleTap } from '../pressed';
 
 const HELD_BACK = 'Ceci n’est pas enregistré. Refaites le même geste pour l’abandonner.';
 
+interface Told {
+  readonly way: string;
+  isSeen: boolean;
+}
+
 /** What a hand has entered in a widget and nobody has saved yet: one slip of the finger, or a reload, must not lose it. */
 export default class UnsavedEntry {
   readonly #listeners: Handle[];
-  #state: 'none' | 'entered' | 'told' | 'may go' = 'none';
+  #isEntered = false;
+  /** The way out that was held back last, for as long as the message about it can be read. */
+  #told: Told | undefined;
 
   constructor(widget: AbstractWidget) {
     // What has been closed is lost or saved already.
-    const wouldBeLost = () => this.#state !== 'none' && widget.domNode.checkVisibility();
+    const wouldBeLost = () => this.#isEntered && widget.domNode.checkVisibility();
     this.#listeners = [
-      // Only fields under a finger announce this, not those that the program fills in.
-      listen(widget.domNode, 'input', () => (this.#state = 'entered')),
+      // Only fields and choices under a finger announce this, not those that the program fills in.
+      listen(widget.domNode, 'input', () => this.begin()),
       // Whoever goes on has stayed for it.
-      listen(widget.domNode, 'click', () => this.#state !== 'none' && (this.#state = 'entered')),
+      listen(widget.domNode, 'click', () => (this.#told = undefined)),
       // Before a reload, the browser asks in its own words.
       listen(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault()),
     ];
@@ -30,18 +38,28 @@ export default class UnsavedEntry {
     removeAll(this.#listeners);
   }
 
-  forget(): void {
-    this.#state = 'none';
+  /** For what has been chosen before the widget was there. */
+  begin(): void {
+    this.#isEntered = true;
+    this.#told = undefined;
   }
 
-  /** Whether to stay for its sake, which is told. Whoever does it once more means it. */
-  holdsBack(): boolean {
-    if (this.#state === 'entered') {
-      this.#state = 'told';
-      publish('system/notification/push', HELD_BACK, 'WARNING');
-      // The rest of a double tap is no second thought.
-      afterDoubleTap(() => this.#state === 'told' && (this.#state = 'may go'));
-    }
-    return this.#state === 'told';
+  forget(): void {
+    this.#isEntered = false;
+    this.#told = undefined;
+  }
+
+  /** Whether to stay for its sake, which is told. Whoever goes the same way once more means it. */
+  holdsBack(way = 'back'): boolean {
+    if (!this.#isEntered) return false;
+    if (this.#told?.way === way) return !this.#told.isSeen;
+    const told: Told = (this.#told = { way, isSeen: false });
+    publish('system/notification/push', HELD_BACK, 'WARNING');
+    // The rest of a double tap is no second thought.
+    afterDoubleTap(() => {
+      told.isSeen = true;
+      setTimeout(() => this.#told === told && (this.#told = undefined), MESSAGE_TIME);
+    });
+    return true;
   }
 }

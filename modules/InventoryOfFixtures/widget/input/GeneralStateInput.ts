@@ -68,7 +68,7 @@ export default class GeneralStateInput extends AbstractInput {
     this.value = state?.get('id');
     this.#selected = state;
     this.m_genStates.showNewStateBox();
-    this.edited();
+    this.chosen();
     this.emit('change');
   }
 }

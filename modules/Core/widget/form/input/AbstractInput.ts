@@ -195,6 +195,11 @@ export default abstract class AbstractInput<E extends InputEvents = InputEvents>
     for (const observer of this.#observers) observer.notifyInputWidgetObserver(this);
   }
 
+  /** For an input that takes its touches itself: the page hears of them as of what is typed. */
+  protected chosen(): void {
+    this.i_field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+
   /** The inspector changed the value. A message goes as soon as its reason does. */
   protected edited(): void {
     this.#edited = true;

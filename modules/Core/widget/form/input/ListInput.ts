@@ -56,7 +56,7 @@ export default class ListInput extends AbstractInput<ListInputEvents> {
   #choose(item: ListInputItem): void {
     this.#chosen = item;
     item.animate();
-    this.edited();
+    this.chosen();
     this.emit('valueChanged');
   }
 }

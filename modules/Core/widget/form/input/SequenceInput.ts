@@ -33,8 +33,9 @@ export default class SequenceInput extends AbstractInput {
   protected override init(): void {
     this.i_field = this.m_selection.domNode;
     super.init();
+    this.connect(this.m_selection, 'result-changed', () => this.chosen());
     // Going back in the trail drops results too.
-    this.connect(this.m_selection, ['result-changed', 'step-changed'], () => this.edited());
+    this.connect(this.m_selection, 'step-changed', () => this.edited());
   }
 
   get value(): unknown {

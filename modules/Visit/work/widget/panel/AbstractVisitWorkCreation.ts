@@ -158,14 +158,16 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     this.visible = true;
     this.#layer?.remove();
     this.#entry.forget();
+    // A new repair begins with the article that has just been chosen.
+    if (!modificationMode) this.#entry.begin();
     this.#layer = this.own(openLayer(() => this.holdsBack() || this.close()));
     ignoreDoubleTap(this.domNode);
     this.emit('onOpen');
   }
 
-  /** Whether it stays open for what has been entered, this once. */
-  holdsBack(): boolean {
-    return this.visible && this.#entry.holdsBack();
+  /** Whether it stays open for what has been entered, this once for each way out. */
+  holdsBack(way?: string): boolean {
+    return this.visible && this.#entry.holdsBack(way);
   }
 
   close(): void {

@@ -268,20 +268,24 @@ test('an order keeps its contractor when its price has run out, and waits for an
 test('the device’s way back closes the panel and saves nothing, once for each time that it was opened', () => {
   const { panel, entries, use } = open();
   use();
-  panel.open();
-  panel.open();
+  panel.open(true);
+  panel.open(true);
   expect([closeTopLayer(), panel.visible, entries]).toEqual([true, false, []]);
   expect(closeTopLayer()).toBe(false);
 });
 
-test('one slip of the way back leaves a repair that is being typed as it stands', async () => {
+test.each<[string, boolean, () => Promise<void>]>([
+  ['is being typed', true, () => quantity.fill('2,5')],
+  ['is changed by a touch', true, () => reply(DAMAGE).click()],
+  ['has only its article', false, async () => {}],
+])('one slip of the way back leaves a repair that %s as it stands', async (_name, isChange, enter) => {
   const { panel, use } = open();
   use();
-  await quantity.fill('2,5');
+  panel.open(isChange);
+  await enter();
   const doubleTap = [closeTopLayer(), panel.visible, closeTopLayer(), panel.visible];
   expect(doubleTap).toEqual([true, true, true, true]);
-  await expect.element(quantity).toHaveValue('2.5');
   await expect.poll(() => closeTopLayer() && panel.visible).toBe(false);
-  use();
+  panel.open(true);
   expect([closeTopLayer(), panel.visible]).toEqual([true, false]);
 });
