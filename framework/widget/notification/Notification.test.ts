@@ -1,3 +1,4 @@
+import 'assets/style/application.css';
 import { expect, test, vi } from 'vitest';
 import eventually from 'platform/testing/eventually';
 import NotificationDefinition from 'orvane/manager/notification/NotificationDefinition';
@@ -19,6 +20,25 @@ test('messages come in front of a popup, whichever was there first', async () =>
   popup.showModal();
   await eventually(() => expect(opened).toEqual(['dialog', 'section', 'dialog', 'section']));
   document.removeEventListener('beforetoggle', note as EventListener, { capture: true });
+  notification.destroy();
+  popup.remove();
+});
+
+test('a message stands above the buttons that it may ask for, in a popup as on the screen', async () => {
+  const notification = Notification.create();
+  const popup = document.createElement('dialog');
+  const bar = document.createElement('footer');
+  bar.style.cssText = 'position: fixed; inset: auto 0 30px; height: 48px';
+  bar.textContent = 'Ok';
+  document.body.append(notification.domNode, popup, bar);
+  notification.createNotification(new NotificationDefinition('Ceci n’est pas enregistré', 'WARNING'));
+  const isAbove = () =>
+    notification.i_messages.getBoundingClientRect().bottom <= bar.getBoundingClientRect().top;
+  await eventually(() => expect(isAbove()).toBe(true));
+  popup.append(bar);
+  bar.style.bottom = '60px';
+  popup.showModal();
+  await eventually(() => expect(isAbove()).toBe(true));
   notification.destroy();
   popup.remove();
 });

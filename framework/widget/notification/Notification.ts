@@ -6,6 +6,9 @@ import template from './template/Notification.html?raw';
 /** Milliseconds that a message stays; its style sheet fades it in and out within them. */
 export const MESSAGE_TIME = 4000;
 
+/** Pixels between the messages and the buttons below them. */
+const GAP = 8;
+
 /** The short messages near the bottom of the page, in the order in which they came. */
 export default class Notification extends AbstractWidget {
   override templateString = template;
@@ -35,6 +38,22 @@ export default class Notification extends AbstractWidget {
   /** Brings the messages in front of whatever is open. */
   #raise(): void {
     this.domNode.togglePopover(false);
-    if (this.i_messages.hasChildNodes()) this.domNode.togglePopover(true);
+    if (!this.i_messages.hasChildNodes()) return;
+    this.domNode.togglePopover(true);
+    // With the frame, which needs all sizes anyway.
+    requestAnimationFrame(() => this.#clearButtons());
+  }
+
+  /** A message may ask for the very buttons at whose place it stands: it moves above their bar. */
+  #clearButtons(): void {
+    const { style } = this.domNode;
+    style.removeProperty('bottom');
+    const { left, width, top, height, bottom } = this.domNode.getBoundingClientRect();
+    // Touches go through the messages, and so does this question.
+    const bar = [top, top + height / 2, bottom]
+      .flatMap((y) => document.elementsFromPoint(left + width / 2, y))
+      .map((node) => node.closest('footer'))
+      .find((footer) => footer);
+    if (bar) style.bottom = `${innerHeight - bar.getBoundingClientRect().top + GAP}px`;
   }
 }
