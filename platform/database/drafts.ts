@@ -26,6 +26,11 @@ export function keepDraft(name: string, draft: unknown): void {
   lastSave = lastSave.then(save).catch((error: unknown) => console.error('A draft is not on disk', error));
 }
 
+/** Whether a page that is reloaded now finds all that was kept. */
+export function areDraftsOnDisk(): boolean {
+  return unsaved.size === 0;
+}
+
 /** For a device that is emptied. */
 export async function dropDrafts(): Promise<void> {
   unsaved.clear();
@@ -37,16 +42,11 @@ export async function dropDrafts(): Promise<void> {
 async function save(): Promise<void> {
   if (!unsaved.size) return;
   const changes = new Map(unsaved);
-  unsaved.clear();
-  try {
-    await onDisk(NAME, 'readwrite', (store) => {
-      for (const [name, draft] of changes) {
-        if (draft === undefined) store.delete(name);
-        else store.put(draft, name);
-      }
-    });
-  } catch (error) {
-    for (const [name, draft] of changes) if (!unsaved.has(name)) unsaved.set(name, draft);
-    throw error;
-  }
+  await onDisk(NAME, 'readwrite', (store) => {
+    for (const [name, draft] of changes) {
+      if (draft === undefined) store.delete(name);
+      else store.put(draft, name);
+    }
+  });
+  for (const [name, draft] of changes) if (unsaved.get(name) === draft) unsaved.delete(name);
 }

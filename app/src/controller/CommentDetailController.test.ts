@@ -415,21 +415,21 @@ test('the old observation of a trade that stands in for its main trade goes by i
 test('what was being written when the screen was left is there when it is opened again, once', async () => {
   const screen = await openObservations();
   const leave = async () => {
-    const isHeldUp = !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    // A reload loses nothing, and asks nothing.
+    await expect.poll(() => dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
     await screen.open('HistorizedWorks', { idVisit: MOVE_OUT });
     await screen.open('CommentDetail', { idVisit: MOVE_OUT });
     await tap('Tout déplier');
     await tap(/Fuit$/);
-    return isHeldUp;
   };
   await tap(/Fuit$/);
   for (const typed of ['Fuite', 'Fuit']) await text.fill(typed);
-  expect(await leave()).toBe(false);
+  await leave();
   await expect.element(text).toHaveValue('Fuit');
 
   await text.fill('Fuit goutte à goutte');
   await takePicture();
-  expect(await leave()).toBe(true);
+  await leave();
   await expect.element(page.getByText('L’observation en cours n’a pas été enregistrée.')).toBeVisible();
   await expect.element(text).toHaveValue('Fuit goutte à goutte');
   await expect
@@ -468,6 +468,48 @@ test('Escape and the back gesture close the popup, and what was written waits in
   await tap(/Fuit$/);
   await expect.element(text).toHaveValue('Fuit');
   await screen.wrote();
+});
+
+test('what is half-written is named before it is too late, outlasts a look at the closed visit, and can be gone back to', async () => {
+  const screen = await openObservations();
+  const visit = { idVisit: MOVE_OUT };
+  const HALF_WRITTEN = 'Observation non enregistrée\u00a0: Cuisine, Robinet';
+  const resume = () => tap('Ouvrir l’observation');
+  const close = async (status: string) => {
+    await screen.rows(`UPDATE QN_VISITS SET STATUS = '${status}'`);
+    clearCaches();
+  };
+  await tap(/Fuit$/);
+  await text.fill('Fuit goutte');
+  await screen.open('MeetingDetail', visit);
+  await tap('Terminer');
+  await expect.element(popup).toHaveTextContent(`${HALF_WRITTEN}.`);
+  await resume();
+  await screen.arriveAt('RoomDetail');
+  await expect.element(text).toHaveValue('Fuit goutte');
+
+  await close('V');
+  await screen.open('CommentDetail', visit);
+  await tap('Tout déplier');
+  await tap(/Fuit$/);
+  await tap('Fermer', 1, popup);
+  await close('E');
+
+  await screen.open('print-selection', visit);
+  await expect.element(page.getByText(`${HALF_WRITTEN}.`)).toBeVisible();
+  await resume();
+  await screen.arriveAt('RoomDetail');
+  await expect.element(text).toHaveValue('Fuit goutte');
+
+  await screen.open('Home');
+  await tap(/^Connecté/);
+  await expect.element(popup).toHaveTextContent(`${HALF_WRITTEN} (EDL n°`);
+  await resume();
+  await screen.arriveAt('RoomDetail');
+  await tap('Fermer', 1, popup);
+  await screen.open('Home');
+  await tap(/^Connecté/);
+  await expect.element(popup).not.toHaveTextContent('Observation');
 });
 
 describe('when the page has died, or been reloaded', () => {

@@ -7,6 +7,7 @@ import { unlessClosed } from 'core/widget/popup/closed';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import Drafts from 'visit/comment/Drafts';
+import tellHalfWritten from 'visit/comment/halfWritten';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 import { awaitsTransfer, hasFailed, holdsWork, markFailed, transfer, wasCutOff } from 'visit/screen/transfer';
 import type HomeView from 'app/view/HomeView';
@@ -31,6 +32,10 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     forgetPlace(this);
     this.connect(view, 'visit-open', (visit, previous) => this.#open(view, visit, previous));
     this.connect(view, 'synchro', () => this.#leave('synchro'));
+    this.connect(view, 'disconnect-asked', async () => {
+      await tellHalfWritten(this, view.m_halfWritten);
+      await view.askToSignOut();
+    });
     this.connect(view, 'disconnect', () => this.#signOut());
     for (const topic of ['sync-service/logout', 'sync-service/finished', 'sync-service/error'] as const)
       this.own(subscribe(topic, () => void this.#followRun(view)));

@@ -37,6 +37,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   readonly #time = new Time('RoomDetailController', true);
   #view!: RoomDetailView;
   #graph!: VisitGraph;
+  #drafts!: Drafts;
   /** Whether an element is finished by being given a state. */
   #autoValidates = true;
   /** Whether the inspector is to find the same place again. */
@@ -57,6 +58,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
       this.get('auth-session', (session) => Drafts.of(session)),
       graph.getVisitContent(visit),
     ]);
+    this.#drafts = drafts;
     this.#time.message('data loaded');
     const view = (this.#view = await this.display(() => import('app/view/RoomDetailView')));
     this.#time.message('view loaded');
@@ -216,14 +218,16 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   }
 
   /** With its works and all else that hangs on it; only a room holds enough to keep the inspector waiting. */
-  #delete(element: VisitChildElement): Promise<boolean> {
+  async #delete(element: VisitChildElement): Promise<void> {
+    const deleted = elementsFrom(element);
     const remove = () =>
       this.get('visit/invOfFix/CommercialDiscountService', (service) => {
         if (element instanceof VisitRoom) return service.deleteVisitRoom(element);
         if (element instanceof VisitRoomBuildingTrade) return service.deleteVisitRoomBuildingTrade(element);
         return service.deleteVisitRoomComponent(element);
       });
-    return this.attempt(remove, { failure: FAILURE.DELETE, covered: element instanceof VisitRoom });
+    const options = { failure: FAILURE.DELETE, covered: element instanceof VisitRoom };
+    if (await this.attempt(remove, options)) for (const each of deleted) this.#drafts.settle(each);
   }
 
   #show(room: VisitRoom): void {

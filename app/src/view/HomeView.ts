@@ -10,6 +10,7 @@ import MeetingItem from 'estate/widget/list/MeetingItem';
 import MeetingDetailItem from 'invOfFix/widget/list/MeetingDetailItem';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
+import HalfWrittenNotice from 'visit/comment/HalfWrittenNotice';
 import SideMenu from 'visit/screen/SideMenu';
 import TransferPopup from 'visit/screen/TransferPopup';
 import css from './design/HomeView.css?inline';
@@ -19,6 +20,7 @@ import template from './template/HomeView.html?raw';
 interface HomeViewEvents {
   'visit-open': [visit: Visit, previousVisit: Visit | null];
   synchro: [];
+  'disconnect-asked': [];
   disconnect: [];
 }
 
@@ -27,6 +29,9 @@ const { ICON, DIRECTION } = HeadBar;
 const LOADING_FAILED =
   'Erreur lors du chargement des visites. Essayez de synchroniser à nouveau. ' +
   'Si le problème persiste, veuillez contacter votre responsable.';
+
+const SIGN_OUT = 'Vous êtes sur le point de vous déconnecter, souhaitez-vous continuer ?';
+const LOSS = 'Ce qui n’est pas enregistré sera perdu. Souhaitez-vous vous déconnecter ?';
 
 /** The inspector's planner: the days that hold visits, and the cards of the chosen one. */
 export default class HomeView extends AbstractView<HomeViewEvents> {
@@ -42,6 +47,7 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
   m_popupGoogleMaps!: PopupGoogleMaps;
   m_confirmationPopup!: ConfirmationPopup;
   m_transferPopup!: TransferPopup;
+  readonly m_halfWritten = this.adopt(HalfWrittenNotice.create());
   i_leftArea!: HTMLElement;
   i_rightArea!: HTMLElement;
   i_header!: HTMLElement;
@@ -142,6 +148,16 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     return this.m_transferPopup.offerFrom(previous, replacesWork, failedBefore);
   }
 
+  /** The notice says what would be lost, if there is anything. */
+  async askToSignOut(): Promise<void> {
+    const [popup, notice] = [this.m_confirmationPopup, this.m_halfWritten];
+    const answer = notice.visible
+      ? popup.showDeletion('Déconnexion', LOSS, 'Oui')
+      : popup.show('Déconnexion', SIGN_OUT, 'Oui');
+    popup.content = notice;
+    if (await unlessClosed(answer)) this.emit('disconnect');
+  }
+
   popupRepositioning(): void {
     this.m_popupGoogleMaps.repositioning();
   }
@@ -172,7 +188,7 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     const addRefresh = (bar: HeadBar, side: 'left' | 'right') => {
       bar.addIcon(ICON.REFRESH, side, true, () => this.emit('synchro')).ariaLabel = 'Synchroniser';
     };
-    const signOut = () => this.#askToSignOut();
+    const signOut = () => this.emit('disconnect-asked');
     addRefresh(this.m_tabletLeftHeadBar, DIRECTION.LEFT);
     addRefresh(this.m_smartphoneRightHeadBar, DIRECTION.RIGHT);
     this.m_smartphoneRightHeadBar.addIcon(ICON.CALENDAR, DIRECTION.LEFT, true, () => this.#menu.toggle());
@@ -200,12 +216,6 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     this.invFixQty = invFixQty;
     this.#menu.close();
     this.visitList = this.#calendar.get(date) ?? [];
-  }
-
-  async #askToSignOut(): Promise<void> {
-    const question = 'Vous êtes sur le point de vous déconnecter, souhaitez-vous continuer ?';
-    if (await unlessClosed(this.m_confirmationPopup.show('Déconnexion', question, 'Oui')))
-      this.emit('disconnect');
   }
 }
 

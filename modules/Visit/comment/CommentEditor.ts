@@ -118,7 +118,8 @@ export default class CommentEditor {
     const { text, picture } = { ...drafts.get(element), ...draft };
     if (dialogs.destroyed) return drafts.keep(element, { text, picture }, false);
     this.#drafts = drafts;
-    this.#edited = element;
+    // Who only reads leaves alone what is half-written there.
+    this.#edited = dialogs.getReadOnly() ? undefined : element;
     if (!dialogs.hasForm) dialogs.form = new VisitCommentForm(validators);
     const comment = observationOf(element, VisitCommentTypes.NEW) ?? comments.prepareVisitComment(element);
     const old = observationOf(element, VisitCommentTypes.OLD);

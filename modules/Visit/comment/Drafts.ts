@@ -2,8 +2,18 @@ import { keepDraft, readDrafts } from 'platform/database/drafts';
 import SharedLoad from 'orvane/base/SharedLoad';
 import { isMadeOnDevice } from 'orvane/db/AbstractSqlStore';
 import type AuthSession from 'orvane/security/AuthSession';
-import { levelOf, type Inspected, type VisitChildElement, type VisitElement } from 'visit/estate/elements';
+import type Visit from 'visit/base/entity/Visit';
+import {
+  isChildElement,
+  levelOf,
+  pathTo,
+  visitOf,
+  type Inspected,
+  type VisitChildElement,
+  type VisitElement,
+} from 'visit/estate/elements';
 import Photo from 'visit/invOfFix/entity/Photo';
+import labelOf from './labelOf';
 
 /** What the popup opens with in the place of what is stored. */
 export interface Draft {
@@ -14,13 +24,25 @@ export interface Draft {
 /** A picture of some megabytes has an entry of its own: it is written once, and not with each letter. */
 const PICTURE = ' picture';
 
+/** Where a draft waits, in words that outlast the rows. */
+export interface Place {
+  readonly idVisit: number;
+  /** The number on the visit's card. */
+  readonly label: string;
+  /** "Cuisine, Robinet" */
+  readonly element: string;
+  readonly isHome: boolean;
+}
+
 interface Entry extends Draft {
-  /** Its popup stood open when the page died. */
-  readonly isInterrupted?: boolean;
+  readonly place: Place;
+  /** Its popup stood open when the page died, or is to open with the next screen. */
+  isInterrupted?: boolean;
 }
 
 interface Stored {
   readonly text?: string | null;
+  readonly place: Place;
   readonly isOpen: boolean;
 }
 
@@ -49,8 +71,9 @@ export default class Drafts {
   keep(element: VisitElement, { text, picture = null }: Draft, isOpen: boolean): void {
     const name = this.#nameOf(element);
     const before = this.#entries.get(name);
-    this.#entries.set(name, { text, picture });
-    keepDraft(name, { text, isOpen } satisfies Stored);
+    const place = placeOf(element);
+    this.#entries.set(name, { text, picture, place });
+    keepDraft(name, { text, place, isOpen } satisfies Stored);
     if (picture !== (before?.picture ?? null)) keepDraft(name + PICTURE, picture?.toArray());
   }
 
@@ -60,15 +83,28 @@ export default class Drafts {
 
   /** The inspector signs out. */
   settleAll(): void {
-    for (const name of this.#entries.keys()) if (name.startsWith(this.#owner)) this.#remove(name);
+    for (const [name] of this.#own) this.#remove(name);
+  }
+
+  /** Where there is something half-written: in one visit, or in all. */
+  listPlaces(visit?: Visit): Place[] {
+    const places = this.#own.map(([, { place }]) => place);
+    return places.filter(({ idVisit }) => !visit || idVisit === visit.get('id'));
+  }
+
+  /** Has the popup open as soon as a screen shows the element. */
+  offer(place: Place): void {
+    for (const [, entry] of this.#own) entry.isInterrupted = entry.place === place;
   }
 
   findInterrupted<E extends VisitElement>(elements: () => Iterable<E>): E | undefined {
-    const entries = [...this.#entries];
     // As a rule there is none, and a home has hundreds of elements.
-    if (!entries.some(([name, entry]) => entry.isInterrupted && name.startsWith(this.#owner)))
-      return undefined;
+    if (!this.#own.some(([, entry]) => entry.isInterrupted)) return undefined;
     return [...elements()].find((element) => this.#entries.get(this.#nameOf(element))?.isInterrupted);
+  }
+
+  get #own(): [name: string, entry: Entry][] {
+    return [...this.#entries].filter(([name]) => name.startsWith(this.#owner));
   }
 
   #remove(name: string): void {
@@ -87,6 +123,18 @@ export default class Drafts {
   }
 }
 
+function placeOf(element: VisitElement): Place {
+  const visit = visitOf(element);
+  const path = isChildElement(element) ? pathTo(element) : [];
+  const ends = new Set([...path.slice(0, 1), ...path.slice(-1)]);
+  return {
+    idVisit: Number(visit?.get('id')),
+    label: visit?.get('label') ?? '',
+    element: Array.from(ends, labelOf).join(', ') || 'logement',
+    isHome: path.length === 0,
+  };
+}
+
 /** Read once, and followed from then on. */
 const kept = new SharedLoad(async () => {
   const stored = await readDrafts().catch((error: unknown) => {
@@ -97,9 +145,10 @@ const kept = new SharedLoad(async () => {
   for (const [name, draft] of stored) {
     if (name.endsWith(PICTURE)) continue;
     const picture = stored.get(name + PICTURE) as Parameters<Photo['fromArray']>[0] | undefined;
-    const { text, isOpen } = draft as Stored;
+    const { text, place, isOpen } = draft as Stored;
     entries.set(name, {
       text,
+      place,
       picture: picture ? new Photo().fromArray(picture) : null,
       isInterrupted: isOpen,
     });

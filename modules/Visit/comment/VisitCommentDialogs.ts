@@ -1,3 +1,4 @@
+import { areDraftsOnDisk } from 'platform/database/drafts';
 import { listen } from 'platform/toolkit/Connected';
 import lazy from 'platform/toolkit/lazy';
 import type { Content } from 'platform/toolkit/markup';
@@ -75,8 +76,9 @@ export default class VisitCommentDialogs extends AbstractWidget<VisitCommentDial
   readonly m_deletion = lazy(() => this.place(ConfirmationPopup.create()) as ConfirmationPopup);
 
   protected override init(): void {
-    // Before a reload, the browser asks in its own words.
-    this.connect(window, 'beforeunload', (event) => this.unsaved && event.preventDefault());
+    // What is written outlasts a reload, unless the device's storage is full, or slow.
+    const wouldBeLost = () => this.unsaved && !areDraftsOnDisk();
+    this.connect(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault());
   }
 
   set form(form: VisitCommentForm) {

@@ -1,6 +1,7 @@
 import { unlessClosed } from 'core/widget/popup/closed';
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
+import tellHalfWritten from 'visit/comment/halfWritten';
 import { FAILURE } from 'visit/screen/AbstractVisitController';
 import { awaitsTransfer, holdsWork, transfer, wasCutOff } from 'visit/screen/transfer';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
@@ -49,6 +50,7 @@ export default class StatusChanges {
     const record = visit.get('visitIF');
     const [{ wrongWorks, lacks }] = await Promise.all([
       this.#screen.examine(visit),
+      tellHalfWritten(this.#screen, this.#view.m_confirmationDetailPopup.m_halfWritten, visit),
       record && this.#screen.get('visit-file-service', (files) => files.findVisitFichier(record)),
     ]);
     if (lacks.length > 0) this.#view.refuseValidation(wrongWorks, lacks);

@@ -10,6 +10,7 @@ import type { MenuEntry } from 'edition/widget/menu/PrintSelectionMenu';
 import { warnOfFallenMeters } from 'statement/service/deviceLines';
 import { PDF_TYPE, type PdfType } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
+import tellHalfWritten from 'visit/comment/halfWritten';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
 
 const NOT_PRINTED = "Erreur, la demande d'édition n'a pas abouti.";
@@ -142,9 +143,10 @@ export default class PrintSelectionController extends AbstractVisitController<'p
     view.printStatus = record?.get('visitFichiers') ?? [];
   }
 
-  /** Both can be mended before the tenant signs. States given to many elements at once are on none of them validated. */
+  /** All can be mended before the tenant signs. States given to many elements at once are on none of them validated. */
   async #warnOfGaps(view: PrintSelectionView, visit: Visit): Promise<void> {
     const [graph, parameters] = await this.get(['visit/visit-info-service', 'visit/if/parameter-manager']);
+    await tellHalfWritten(this, view.m_halfWritten, visit);
     view.fallenMeters = warnOfFallenMeters(await graph.getVisitMeters(visit));
     view.unprinted = await countUnprinted(await graph.getVisitContent(visit), parameters);
   }

@@ -15,6 +15,7 @@ import SignPopup from 'edition/widget/popup/SignPopup';
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitFichier from 'visit/base/entity/VisitFichier';
+import HalfWrittenNotice from 'visit/comment/HalfWrittenNotice';
 import type { VisitHeader } from 'visit/invOfFix/service/VisitInventoryOfFixturesService';
 import { identifyHeader } from 'visit/screen/identification';
 import VisitHeadBar from 'visit/screen/VisitHeadBar';
@@ -47,6 +48,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     BottomButtonBar,
     Button,
     ConfirmationPopup,
+    HalfWrittenNotice,
     PrintSelectionMenu,
     SignPopup,
     VisitHeadBar,
@@ -58,6 +60,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   m_refuseButton!: Button;
   m_acceptButton!: Button;
   m_goTop!: Button;
+  m_halfWritten!: HalfWrittenNotice;
   m_confirmationPopup!: ConfirmationPopup;
   m_signPopup!: SignPopup;
   m_title!: HTMLElement;

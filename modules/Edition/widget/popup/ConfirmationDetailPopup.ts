@@ -5,6 +5,7 @@ import Popup from 'core/widget/popup/Popup';
 import { DOCUMENTS } from 'edition/EDL/const/documents';
 import PrintSelectionListItem, { type PrintStatus } from 'edition/EDL/widget/PrintSelectionListItem';
 import type VisitFichier from 'visit/base/entity/VisitFichier';
+import HalfWrittenNotice from 'visit/comment/HalfWrittenNotice';
 import css from './design/ConfirmationDetailPopup.css?inline';
 import template from './template/ConfirmationDetailPopup.html?raw';
 
@@ -29,9 +30,10 @@ export interface Question extends Prints {
 export default class ConfirmationDetailPopup extends AbstractWidget {
   override templateString = template;
   override css = css;
-  override widgets = { Popup };
+  override widgets = { HalfWrittenNotice, Popup };
   m_popup!: Popup<'popup-ok'>;
   m_submit!: Button;
+  m_halfWritten!: HalfWrittenNotice;
   i_documents!: HTMLElement;
   i_message!: HTMLElement;
   readonly #tiles = new Map<DocumentKey, PrintSelectionListItem>();
