@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { transferPairs, visitNumbers } from '../back-office/demonstration/visitNumbers.ts';
 import { useDay } from './day.ts';
-import { arriveAt, button, doubleTap, goTo, openVisit, popup, see, tap } from './gestures.ts';
+import { arriveAt, button, doubleTap, goTo, openVisit, popup, tap } from './gestures.ts';
 import { look, lookOnce, SHAPES, turn } from './look.ts';
 
 const day = useDay();

@@ -473,7 +473,7 @@ test('Escape and the back gesture close the popup, and what was written waits in
 test('what is half-written is named before it is too late, outlasts a look at the closed visit, and can be gone back to', async () => {
   const screen = await openObservations();
   const visit = { idVisit: MOVE_OUT };
-  const HALF_WRITTEN = 'Observation non enregistrée\u00a0: Cuisine, Robinet';
+  const HALF_WRITTEN = 'Observation non enregistrée : Cuisine, Robinet';
   const resume = () => tap('Ouvrir l’observation');
   const close = async (status: string) => {
     await screen.rows(`UPDATE QN_VISITS SET STATUS = '${status}'`);
