@@ -32,6 +32,11 @@ export function isMadeOnDevice(reference: string | null): boolean {
   return Object.values(REFERENCE_PREFIX).some((prefix) => reference?.startsWith(`${prefix}|`));
 }
 
+/** The same, asked within a statement. */
+export const MADE_ON_DEVICE = `(${Object.values(REFERENCE_PREFIX)
+  .map((prefix) => `REFERENCE LIKE '${prefix}|%'`)
+  .join(' OR ')})`;
+
 /**
  * Reads and writes the rows of one table as entities:
  *

@@ -65,8 +65,7 @@ export default class Listing {
     for (const [id, found] of predecessors) {
       const [visit, before] = [this.getVisit(id), this.getVisit(found.get('id')) ?? found];
       visit?.set('previousVisit', before);
-      if (visit?.get('status') !== VISIT_STATUS.CANCELLED && !before.get('nextVisit'))
-        before.set('nextVisit', visit);
+      if (visit && leads(visit, before.get('nextVisit'))) before.set('nextVisit', visit);
     }
   }
 
@@ -107,4 +106,11 @@ export default class Listing {
     }
     return agreements;
   }
+}
+
+/** Of the visits that take over from one, the next: not cancelled nor put off, and rather one that has done so than the first. */
+function leads(visit: Visit, next: Visit | null): boolean {
+  const status = visit.get('status');
+  if (status === VISIT_STATUS.CANCELLED || status === VISIT_STATUS.TORESCHEDULE) return false;
+  return !next || (!next.get('visitIF.transferFinished') && Boolean(visit.get('visitIF.transferFinished')));
 }

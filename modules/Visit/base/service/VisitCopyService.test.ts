@@ -6,7 +6,9 @@ import { contentOf } from 'visit/testing/contentOf';
 import { inspectedHome } from 'visit/testing/inspectedHome';
 import { openVisits } from 'visit/testing/openVisits';
 import {
+  CLAIRE,
   COMPONENT,
+  HOME,
   LINE,
   MOVE_IN,
   MOVE_OUT,
@@ -189,20 +191,67 @@ test('a meter that the move-in has not read goes on from the last index that is 
   ).toEqual(['201 10 null', '203 8000 null', '204 100 null']);
 });
 
-test('of the contact details, a move-in fills only those that are empty', async () => {
-  const { transfer, lines } = await open('I', 'O', {
+type Values = Readonly<Record<string, string | number | null>>;
+const [STREET, CITY, MAIL, PHONE] = ['ADDRESS1', 'CITY', 'EMAIL', 'PHONE'].map(
+  (name) => `NEW_TENANT_${name}`,
+) as [string, string, string, string];
+const [NAME, CLAIMS] = ['LAST_NAME', 'ESTATE_SINISTER_QUANTITY'];
+
+test.each<[string, string, Values, Values, Values]>([
+  ['I', 'O', { [CITY]: 'Agde' }, { [STREET]: '3 quai Vauban' }, { [STREET]: '3 quai Vauban', [CITY]: null }],
+  ['I', 'O', { [MAIL]: 'old', [PHONE]: '04' }, { [MAIL]: 'new' }, { [MAIL]: 'new', [PHONE]: '04' }],
+  ['PO', 'O', { [CITY]: 'Agde' }, { [STREET]: '3 quai Vauban' }, { [STREET]: null, [CITY]: 'Agde' }],
+  [
+    'PO',
+    'O',
+    { [MAIL]: '' },
+    { [STREET]: '3 quai Vauban', [MAIL]: 'new' },
+    { [STREET]: '3 quai Vauban', [MAIL]: 'new' },
+  ],
+  [
+    'PI',
+    'I',
+    { ID_CONTRAT: 2, [MAIL]: 'withdrawn', [NAME]: 'Roux' },
+    { ID_CONTRAT: 3 },
+    { [MAIL]: null, [NAME]: null },
+  ],
+  [
+    'PO',
+    'O',
+    { [NAME]: 'Lenoire', [CLAIMS]: 2 },
+    { [NAME]: 'Lenoir', [CLAIMS]: 0 },
+    { [NAME]: 'Lenoir', [CLAIMS]: 0 },
+  ],
+  ['PO', 'O', { [NAME]: 'Lenoir', [CLAIMS]: 2 }, {}, { [NAME]: 'Lenoir', [CLAIMS]: 2 }],
+])('from "%s" into "%s", who is told %j and knows %j keeps %j', async (from, into, told, known, expected) => {
+  const { transfer, rows } = await open(from, into, {
     QN_VISITS_IF: [
-      { ID: SOURCE, TYPE: 'I', NEW_TENANT_CITY: 'Agde', NEW_TENANT_EMAIL: 'old', NEW_TENANT_PHONE: '04 01' },
-      { ID: DESTINATION, TYPE: 'O', NEW_TENANT_ADDRESS1: '3 quai Vauban', NEW_TENANT_EMAIL: 'new' },
+      { ID: SOURCE, TYPE: from, ...told },
+      { ID: DESTINATION, TYPE: into, ...known },
     ],
   });
   await transfer();
-  expect(
-    await lines(
-      `SELECT NEW_TENANT_ADDRESS1, NEW_TENANT_CITY, NEW_TENANT_EMAIL, NEW_TENANT_PHONE FROM QN_VISITS_IF WHERE ID = ${DESTINATION}`,
-    ),
-  ).toEqual(['3 quai Vauban null new 04 01']);
+  expect(await rows(`SELECT * FROM QN_VISITS_IF WHERE ID = ${DESTINATION}`)).toMatchObject([expected]);
 });
+
+test.each([
+  ['rooms', 'QN_VISIT_ROOMS'],
+  ['building trades', 'QN_VISIT_ROOM_BUILDING_TRADES'],
+  ['components', 'QN_VISIT_ROOM_COMPONENTS'],
+  ['keys', 'QN_VISIT_KEYS'],
+  ['private meters', 'QN_VISIT_METERS'],
+])(
+  'a visit without %s has not looked at any: those that the office has prepared stay',
+  async (_what, table) => {
+    const { transfer, db, journalled } = await openFilled('PO', 'O');
+    await db.query(`DELETE FROM ${table} WHERE ID < 200`);
+    const names = (await db.query(`SELECT REFERENCE FROM ${table} WHERE REFERENCE NOT LIKE 'hall %'`)).rows;
+    expect(names.length).toBeGreaterThan(1);
+    await transfer();
+    const deleted = await journalled('DELETE');
+    expect(names.filter(({ REFERENCE }) => deleted.includes(String(REFERENCE)))).toEqual([]);
+  },
+);
 
 const [BEFORE, SINCE] = ['2001-02-03', '2024-05-01'];
 const SEEN = ['DOOR', 'PIPE', 'SINK', 'TAP'].map((code) => `${code} ${BEFORE} ${STATE.worn}`);
@@ -348,6 +397,111 @@ test.each([
   await db.query(`DELETE FROM ${table} WHERE ID = ${SOURCE}`);
   await expect(transfer()).rejects.toThrow(message);
   expect(await writes()).toEqual([]);
+});
+
+/** A visit before departure that was put off, between the move-in and the next of its kind. */
+const PUT_OFF = 3;
+
+async function openPutOff() {
+  const device = await open('I', 'PO', {
+    QN_VISITS: [{ ID: PUT_OFF, STATUS: 'C', VISIT_DATE: '2026-06-01', ID_COWORKER: CLAIRE }],
+    QN_VISITS_IF: [{ ID: PUT_OFF, TYPE: 'PO' }],
+    QN_VISIT_ESTATES: [{ ID: PUT_OFF, ID_VISIT: PUT_OFF, ID_PATRIMOINE: HOME }],
+    QN_VISIT_METERS: [{ ID: 301, ID_VISIT_ESTATE: PUT_OFF, ID_METER: 1, ID_METER_TYPE: 1, PREV_VALUE: 5 }],
+  });
+  const { copy, visit, db, add, rows } = device;
+  return {
+    ...device,
+    goOn: () => copy.copyVisit(visit(PUT_OFF), visit(DESTINATION)),
+    fill: () => copy.copyVisit(visit(SOURCE), visit(PUT_OFF)),
+    /** On the kitchen, which the office has prepared where no transfer has brought it. */
+    find: async () => {
+      const ofHome = `ID_VISIT_ESTATE = ${PUT_OFF}`;
+      const [known] = await rows(
+        `SELECT ID FROM QN_VISIT_ROOMS WHERE ${ofHome} AND ID_ROOM = ${ROOM.kitchen}`,
+      );
+      const room = Number(known?.['ID'] ?? 301);
+      if (!known)
+        await add({ QN_VISIT_ROOMS: [{ ID: room, ID_VISIT_ESTATE: PUT_OFF, ID_ROOM: ROOM.kitchen }] });
+      await db.query(
+        `UPDATE QN_VISIT_ROOMS SET ID_GENERAL_STATE = ${STATE.bad}, FINISHED = 1 WHERE ID = ${room}`,
+      );
+      await db.query(`UPDATE QN_VISIT_METERS SET CURRENT_VALUE = 90 WHERE ${ofHome} AND ID_METER = 1`);
+      await add({
+        QN_VISIT_COMMENTS: [{ ID: 901, ID_VISIT_ROOM: room, TYPE: 'N', COMMENT: 'Brûlée' }],
+        QN_VISIT_WORKS: [
+          { ID: 901, ID_VISIT_ROOM: room, TYPE: 'T', ID_PRICE_SCHEDULE_LINE: LINE.tap, QUANTITY: 1 },
+        ],
+      });
+    },
+  };
+}
+
+/** What was found there, and what the move-in has to say. */
+async function expectBoth({ content, lines }: Awaited<ReturnType<typeof openPutOff>>) {
+  const { elements, comments, works, keys, meters } = await content();
+  expect(elements.find(({ PLACE }) => PLACE === 'KITCHEN')?.['STATES']).toBe(`${STATE.bad} ${STATE.worn} 1`);
+  const places = elements.map(({ PLACE }) => PLACE);
+  expect([places.length, new Set(places).size]).toEqual([11, 11]);
+  expect(elements.filter(({ STATES }) => STATES === `${AS_BEFORE} 0`)).toHaveLength(10);
+  expect(comments.map(({ PLACE, TYPE, COMMENT }) => `${PLACE} ${TYPE} ${COMMENT}`)).toEqual([
+    'KITCHEN N Brûlée',
+    'KITCHEN O Repeinte',
+    'KITCHEN component TAP O Fuit',
+    'KITCHEN trade JOINERY O Vernie',
+    'home O Neuf',
+    'home O Propre',
+  ]);
+  expect(works.map(({ PLACE, TYPE }) => `${PLACE} ${TYPE}`)).toEqual(['KITCHEN T']);
+  expect(keys).toMatchObject([{ GIVEN_QUANTITY: 3 }]);
+  expect(meters.find(({ ID_METER }) => ID_METER === 1)).toMatchObject({ PREV_VALUE: 40, CURRENT_VALUE: 90 });
+  expect(await lines(`SELECT TRANSFER_FINISHED FROM QN_VISITS_IF WHERE ID = ${DESTINATION}`)).toEqual(['1']);
+}
+
+test.each(['after its own transfer', 'without one'])(
+  'a visit that was put off %s hands on what was found there, and what the move-in has to say',
+  async (when) => {
+    const device = await openPutOff();
+    if (when !== 'without one') await device.fill();
+    await device.find();
+    await device.goOn();
+    await expectBoth(device);
+    await device.goOn();
+    await expectBoth(device);
+  },
+);
+
+test.each([
+  ['between the two', 'UPDATE', 'QN_VISITS_IF', 'OLD.KEYS_FINISHED = 0'],
+  ['in the second', 'INSERT', 'QN_VISIT_WORKS', 'TRUE'],
+] as const)('cut off %s, both come at the next try', async (_when, write, table, condition) => {
+  const device = await openPutOff();
+  await device.find();
+  const allow = await device.refuse(write, table, condition);
+  await expect(device.goOn()).rejects.toThrow();
+  expect(
+    await device.rows(`SELECT ID FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${DESTINATION}`),
+  ).not.toEqual([]);
+  await allow();
+  await device.goOn();
+  await expectBoth(device);
+});
+
+test('what has been corrected since reaches a visit that has taken over before, twin repairs included', async () => {
+  const { transfer, db, content } = await open('PO', 'O');
+  const order = `INSERT INTO QN_VISIT_WORKS (ID, ID_VISIT_ROOM, TYPE, ID_PRICE_SCHEDULE_LINE, QUANTITY) VALUES`;
+  await db.query(`${order} (801, 101, 'T', ${LINE.tap}, 1), (802, 101, 'T', ${LINE.tap}, 2)`);
+  await transfer();
+  const charged = async () => (await content()).works.map(({ TOTAL_AMOUNT }) => TOTAL_AMOUNT);
+  expect(await charged()).toEqual([60, 120, 60]);
+  await transfer();
+  expect(await charged()).toEqual([60, 120, 60]);
+  await db.query('DELETE FROM QN_VISIT_WORKS WHERE ID = 801');
+  await transfer();
+  expect(await charged()).toEqual([120, 60]);
+  await db.query('DELETE FROM QN_VISIT_WORKS WHERE ID = 802 OR ID = 101');
+  await transfer();
+  expect(await charged()).toEqual([]);
 });
 
 test('two taps fill the visit once, and the objects that were given stay as they were', async () => {

@@ -4,6 +4,7 @@ import { among } from 'orvane/db/condition';
 import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import { getDate } from 'core/tool/day';
+import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
@@ -12,9 +13,8 @@ import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import ElementTransfer from './transfer/ElementTransfer';
-import holdsWork from './transfer/holdsWork';
 import HomeTransfer, { type HomeNeeds } from './transfer/HomeTransfer';
-import { ALL, DEFAULTS, settingsFor, type Settings } from './transfer/rules';
+import { DEFAULTS, settingsFor, type Settings } from './transfer/rules';
 
 type Needs = HomeNeeds &
   Pick<
@@ -22,12 +22,14 @@ type Needs = HomeNeeds &
     'visit/discount-keeper' | 'visit-info-service' | 'visit-store' | 'visitIF-store' | 'visit-file-service'
   >;
 
-const STEPS = ['keysFinished', 'metersFinished', 'worksFinished'] as const;
+const STEPS = ['keysFinished', 'metersFinished', 'worksFinished', 'transferFinished'] as const;
+
+const ADDRESS_TICK = 'newTenantAddressFinished';
 
 /** How to reach the tenant. What stands together is carried together: half an address would make a wrong one. */
 const CONTACT = [
   [
-    'newTenantAddressFinished',
+    ADDRESS_TICK,
     'newTenantAddress1',
     'newTenantAddress2',
     'newTenantZipCode',
@@ -40,10 +42,16 @@ const CONTACT = [
   ['newTenantPhone'],
   ['newTenantPhoneMobile'],
   ['newTenantPhoneWork'],
-  ['firstName', 'lastName'],
 ] as const;
 
-const CLAIMS = ['estateSinisterQuantity', 'tenantSinisterQuantity'] as const;
+/** What only the office knows: the tenant's name, and the insurance claims. */
+const OF_OFFICE = [
+  ['firstName', 'lastName'],
+  ['estateSinisterQuantity'],
+  ['tenantSinisterQuantity'],
+] as const;
+
+type Fields = (typeof CONTACT | typeof OF_OFFICE)[number];
 
 /** Carries what one visit has found into the next visit of the same home. */
 export default class VisitCopyService {
@@ -68,8 +76,7 @@ export default class VisitCopyService {
 
   /** Whether an inspector has recorded anything in the visit, which a transfer into it would replace. */
   async holdsWork(visit: Visit): Promise<boolean> {
-    const { record, home } = await this.#load(visit.get('id'), ALL);
-    return holdsWork(record, home);
+    return (await this.#services['visit-store'].findWorkedOn([visit.get('id')])).size > 0;
   }
 
   /** Writes a room as a new one of the home, with all that it holds and with its states, not yet validated. */
@@ -95,27 +102,45 @@ export default class VisitCopyService {
   ): Promise<void> {
     const time = new Time('visitCopyService', true);
     time.message('start copyVisit');
-    const settings = settingsFor(
-      ...(await Promise.all([this.#typeOf(idSource), this.#typeOf(idDestination)])),
-    );
-    const [from, into, visits] = await Promise.all([
-      this.#load(idSource, settings.selection),
-      this.#load(idDestination, settings.selection),
-      this.#services['visit-store'].find([idSource]),
-    ]);
-    const day = getDate(visits.get(idSource)?.get('visitDate'));
-    await begin?.();
-    await copyRecord(from.record, into.record, settings);
-    await this.#services['visit/discount-keeper'].keep(into.record, () =>
-      new HomeTransfer(this.#services, settings).copy(from.home, into.home, day),
-    );
-    await into.record.set('transferFinished', 1).save();
+    const record = await this.#carry(idSource, idDestination, begin);
+    await record.set('transferFinished', 1).save();
     time.message('end copyVisit');
   }
 
-  async #typeOf(idVisit: number | null): Promise<string | null> {
+  async #carry(
+    idSource: number | null,
+    idDestination: number | null,
+    begin?: () => Promise<unknown>,
+  ): Promise<VisitIF> {
+    const [source, destination, visits] = await Promise.all([
+      this.#readRecord(idSource),
+      this.#readRecord(idDestination),
+      this.#services['visit-store'].find([idSource]),
+    ]);
+    const visit = visits.get(idSource);
+    const goesOn = visit?.get('status') === VISIT_STATUS.TORESCHEDULE;
+    // Put off before its own transfer, it has only what was found there: the visit before it speaks first.
+    const isBare = goesOn && !source.get('transferFinished');
+    const before = isBare ? await this.#services['visit-store'].findPredecessor(idSource) : undefined;
+    if (before) await this.#carry(before.get('id'), idDestination, begin);
+
+    const rule = settingsFor(source.get('type'), destination.get('type'));
+    const settings = { ...rule, goesOn, addsOnly: before !== undefined };
+    const [from, into] = await Promise.all([
+      this.#load(idSource, settings.selection),
+      this.#load(idDestination, settings.selection),
+    ]);
+    await begin?.();
+    await copyRecord(from.record, into.record, settings);
+    await this.#services['visit/discount-keeper'].keep(into.record, () =>
+      new HomeTransfer(this.#services, settings).copy(from.home, into.home, getDate(visit?.get('visitDate'))),
+    );
+    return into.record;
+  }
+
+  async #readRecord(idVisit: number | null): Promise<VisitIF> {
     const record = await this.#services['visitIF-store'].get({ id: among([idVisit]) });
-    return required(record, 'État des lieux').get('type');
+    return required(record, 'État des lieux');
   }
 
   async #load(id: number | null, selection: number): Promise<{ record: VisitIF; home: VisitEstate }> {
@@ -128,16 +153,26 @@ export default class VisitCopyService {
   }
 }
 
-/** The steps are to be done again, since their content changes. */
+/**
+ * The steps are to be done again, since their content changes. The rest tells of one tenant: it goes to nobody else, and
+ * what is empty replaces nothing.
+ */
 async function copyRecord(source: VisitIF, destination: VisitIF, settings: Settings): Promise<void> {
   const { copyHeader, keepsContact } = settings;
   const hadSteps = STEPS.some((step) => destination.get(step));
   for (const step of STEPS) destination.set(step, 0);
-  if (copyHeader) {
-    const carried = CONTACT.filter(
-      (fields) => !keepsContact || !fields.some((field) => destination.get(field)),
-    );
-    for (const field of [...carried.flat(), ...CLAIMS]) destination.set(field, source.get(field));
+  if (copyHeader && source.get('idContrat') === destination.get('idContrat')) {
+    const missing = (fields: Fields) => !isKnown(destination, fields);
+    const carried = [
+      ...CONTACT.filter((fields) => !keepsContact || missing(fields)),
+      ...OF_OFFICE.filter(missing),
+    ].filter((fields) => isKnown(source, fields));
+    for (const field of carried.flat()) destination.set(field, source.get(field));
   }
   if (hadSteps || copyHeader) await destination.save();
+}
+
+/** No claim at all is known too. */
+function isKnown(record: VisitIF, fields: Fields): boolean {
+  return fields.some((field) => field !== ADDRESS_TICK && (record.get(field) ?? '') !== '');
 }

@@ -82,10 +82,11 @@ export default class VisitInfoService {
     return (await this.#listed()).listing.getVisit(idVisit);
   }
 
-  /** A visit that is cancelled or taken up again changes from which visits others take over. */
+  /** A visit that is cancelled, taken up again or begun changes from which visits others take over. */
   async followVisitStatus(visit: Visit): Promise<void> {
     const graph = Graph.of(visit);
-    await graph?.listing.linkNeighbours(graph.idCoworker);
+    if (graph)
+      await this.#services['visit/write-queue'].run(() => graph.listing.linkNeighbours(graph.idCoworker));
   }
 
   /** The rooms without what they hold, and the observations on the home as a whole. */

@@ -35,6 +35,10 @@ interface Made {
   readonly at?: string;
   readonly status?: string;
   readonly hasRooms?: boolean;
+  /** Has had its own transfer. */
+  readonly isFilled?: boolean;
+  /** The keys have been counted. */
+  readonly isBegun?: boolean;
 }
 
 const [MIRA, NOEL, COLLEAGUE] = [1, 2, 12];
@@ -42,12 +46,23 @@ const [moveIn, moveOut] = [
   { type: 'I', tenant: MIRA },
   { type: 'O', tenant: MIRA },
 ];
+const early = { ...moveOut, type: 'PO' };
+const [planned, putOff] = [
+  { ...early, status: 'E' },
+  { ...early, status: 'C' },
+];
 
 /** The visits of a home, one a day unless they say when, and which of them the last takes over from. */
 const HOMES: Record<string, [found: number | null, ...visits: Made[]]> = {
   'the move-in': [0, moveIn, moveOut],
   'the visit before departure': [1, moveIn, { ...moveOut, type: 'PO' }, moveOut],
   'not one that was cancelled': [0, moveIn, { ...moveOut, type: 'PO', status: 'A' }, moveOut],
+  'not one that was left alone': [0, moveIn, planned, planned, moveOut],
+  'one that has been begun': [1, moveIn, { ...planned, isBegun: true }, moveOut],
+  'one that has taken over': [1, moveIn, { ...planned, isFilled: true }, moveOut],
+  'not one that was put off': [0, moveIn, { ...putOff, isFilled: true, isBegun: true }, moveOut],
+  'one that was put off, for its own kind': [1, moveIn, { ...putOff, isBegun: true }, putOff, planned],
+  'one that was validated without a transfer': [1, moveIn, early, moveOut],
   'nor a technical visit': [0, moveIn, {}, moveOut],
   'nor that of whoever comes next': [0, moveIn, { type: 'PI', tenant: NOEL }, moveOut],
   'a colleague’s': [1, moveIn, { ...moveIn, by: COLLEAGUE, hasRooms: true }, moveOut],
@@ -89,7 +104,13 @@ test('a transfer takes over from the last visit that belongs to the same story',
     }),
     QN_VISITS_IF: made
       .filter(({ type }) => type)
-      .map(({ ID, type = null, tenant = null }) => ({ ID, TYPE: type, ID_CONTRAT: tenant })),
+      .map(({ ID, type = null, tenant = null, isFilled, isBegun }) => ({
+        ID,
+        TYPE: type,
+        ID_CONTRAT: tenant,
+        TRANSFER_FINISHED: Number(isFilled ?? false),
+        KEYS_FINISHED: Number(isBegun ?? false),
+      })),
     QN_VISIT_ESTATES: made.map(({ ID, home }) => ({ ID, ID_VISIT: ID, ID_PATRIMOINE: 1000 + home })),
     QN_VISIT_ROOMS: made.filter(({ hasRooms }) => hasRooms).map(({ ID }) => ({ ID, ID_VISIT_ESTATE: ID })),
   });

@@ -1,9 +1,13 @@
 import type { Row } from 'platform/database/statement';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import type { Id } from 'orvane/db/Index';
+import { among } from 'orvane/db/condition';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
+import { isMarked, MARKS } from 'visit/base/marks';
+import { REPEATED } from 'visit/base/service/transfer/rules';
+import { VISITS_WITH_WORK } from './heldWork';
 
 /** Each visit, `own`, with every visit of the same home, `other`. */
 const OF_SAME_HOME = `QN_VISITS own
@@ -12,6 +16,10 @@ const OF_SAME_HOME = `QN_VISITS own
   JOIN QN_VISITS other ON other.ID = same.ID_VISIT`;
 
 const ARRIVALS = `('${VisitType.INGOING}', '${VisitType.PRE_INGOING}')`;
+
+/** Of a visit that was put off, only the next of its kind makes something. */
+const IS_KEPT_TO = `other.STATUS IS NOT '${VISIT_STATUS.TORESCHEDULE}'
+  OR found.TYPE = record.TYPE AND found.TYPE IN ('${REPEATED.join("', '")}')`;
 
 /** The order of a home's visits. At one hour, whoever moves in comes after whoever moves out. */
 const moment = (visit: string, record: string) =>
@@ -48,27 +56,51 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
 
   /**
    * The visit from which a transfer takes over into each visit of an inspector, by the id of the later one, in the order
-   * of the later ones: the last before it that has a record, was not cancelled and, unless someone moves in, is of the
-   * same agreement. A colleague's counts when the device has its rooms.
+   * of the later ones: the last before it that has taken place, has a record and, unless someone moves in, is of the same
+   * agreement. A colleague's counts when the device has its rooms.
    */
-  async findPredecessors(idCoworker: Id): Promise<Map<Id, Visit>> {
+  findPredecessors(idCoworker: Id): Promise<Map<Id, Visit>> {
+    return this.#precede('own.ID_COWORKER', idCoworker);
+  }
+
+  /** The same for one visit, whoever makes it. */
+  async findPredecessor(idVisit: Id): Promise<Visit | undefined> {
+    return (await this.#precede('own.ID', idVisit)).get(idVisit);
+  }
+
+  /** Those of the visits in which an inspector has recorded anything. */
+  async findWorkedOn(idVisits: readonly Id[]): Promise<Set<Id>> {
+    if (!idVisits.length) return new Set();
+    const these = among(idVisits);
+    const { rows } = await this._dataManager.query(
+      `SELECT ID FROM (${VISITS_WITH_WORK}) WHERE ID ${these.getQuery()}`,
+      these.getParams(),
+    );
+    return new Set(rows.map(({ ID }) => ID as Id));
+  }
+
+  async #precede(whose: string, id: Id): Promise<Map<Id, Visit>> {
     const { rows } = await this._dataManager.query(
       `SELECT other.*, own.ID AS LATER, record.ID_CONTRAT AS AGREEMENT,
-         record.TYPE IN ${ARRIVALS} OR found.ID_CONTRAT IS record.ID_CONTRAT AS LEADS_ON
+         record.TYPE IN ${ARRIVALS} OR found.ID_CONTRAT IS record.ID_CONTRAT AS LEADS_ON,
+         other.STATUS IS NOT '${VISIT_STATUS.VALIDATED}' AND NOT ifnull(found.TRANSFER_FINISHED, 0) AS WAITS
        FROM ${OF_SAME_HOME}
        JOIN QN_VISITS_IF record ON record.ID = own.ID
        JOIN QN_VISITS_IF found ON found.ID = other.ID
-       WHERE own.ID_COWORKER = ? AND other.STATUS IS NOT '${VISIT_STATUS.CANCELLED}'
+       WHERE ${whose} = ? AND other.STATUS IS NOT '${VISIT_STATUS.CANCELLED}' AND (${IS_KEPT_TO})
          AND (${moment('other', 'found')}) < (${moment('own', 'record')})
          AND (other.ID_COWORKER = own.ID_COWORKER OR same.ID IN (SELECT ID_VISIT_ESTATE FROM QN_VISIT_ROOMS))
        ORDER BY ${moment('own', 'record')}, ${moment('other', 'found')}`,
-      [idCoworker ?? null],
+      [id ?? null],
     );
+    const workedOn = await this.findWorkedOn(rows.flatMap(({ WAITS, ID }) => (WAITS ? [ID as Id] : [])));
     const predecessors = new Map<Id, Row>();
-    for (const { LATER, AGREEMENT, LEADS_ON, ...visit } of rows) {
-      if (LEADS_ON) predecessors.set(LATER, visit);
+    for (const { LATER, AGREEMENT, LEADS_ON, WAITS, ...visit } of rows) {
+      // Planned and left alone, or with no more than half a transfer in it.
+      if (WAITS && (!workedOn.has(visit['ID'] as Id) || isMarked(MARKS.BEGUN, visit['ID'] as Id))) continue;
+      if (LEADS_ON) predecessors.set(LATER as Id, visit);
       // Without an agreement, a visit belongs with those before it only until a tenant has lived there.
-      else if (!AGREEMENT) predecessors.delete(LATER);
+      else if (!AGREEMENT) predecessors.delete(LATER as Id);
     }
     return new Map(Array.from(predecessors, ([later, visit]) => [later, this._hydrate(visit)]));
   }

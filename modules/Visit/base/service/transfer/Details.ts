@@ -1,3 +1,4 @@
+import { isMadeOnDevice } from 'orvane/db/AbstractSqlStore';
 import type { Services } from 'orvane/manager/ServiceManager';
 import INFO from 'visit/base/const/INFO';
 import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
@@ -14,19 +15,13 @@ import {
 } from 'visit/estate/elements';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitWork from 'visit/work/entity/VisitWork';
-import { changeEntity, removeUnmatched, writeEach, type Match } from './counterparts';
+import { changeEntity, once, removeUnmatched, writeEach, type Match } from './counterparts';
 import type { Settings } from './rules';
 
 export type DetailNeeds = Pick<
   Services,
   'visit/visit-delete-service' | 'visitComment-store' | 'visitWork-store'
 >;
-
-/** An observation is carried as an old one: it has its counterpart in that copy alone. */
-const sameComment: Match<VisitComment> = (source, destination) =>
-  source.get('type') === VisitCommentTypes.NEW &&
-  destination.get('type') === VisitCommentTypes.OLD &&
-  source.get('comment') === destination.get('comment');
 
 const sameWork: Match<VisitWork> = (source, destination) =>
   source.get('type') === destination.get('type') &&
@@ -42,36 +37,58 @@ export default class Details {
     this.#settings = settings;
   }
 
+  /** An observation is carried as an old one, unless its visit was put off: it has its counterpart in that copy alone. */
+  readonly #sameComment: Match<VisitComment> = (source, destination) => {
+    const { NEW, OLD } = VisitCommentTypes;
+    const [from, into] = [source.get('type'), destination.get('type')];
+    const isCopy = this.#settings.goesOn ? from === into : from === NEW && into === OLD;
+    return isCopy && source.get('comment') === destination.get('comment');
+  };
+
   async removeComments(source: Observed, destination: Observed): Promise<void> {
     if (!(this.#settings.selection & INFO.COMMENT)) return;
+    const isSilent = ![...(source.get('visitComments') ?? [])].length;
+    const comments = [...(destination.get('visitComments') ?? [])];
     await removeUnmatched(
       source.get('visitComments'),
-      destination.get('visitComments'),
-      sameComment,
+      isSilent ? comments.filter((comment) => !isPrepared(comment)) : comments,
+      this.#sameComment,
       (comment) => this.#services['visit/visit-delete-service'].deleteVisitComment(comment),
     );
   }
 
   async removeWorks(source: Inspected, destination: Inspected): Promise<void> {
     if (!(this.#settings.selection & INFO.WORK)) return;
-    await removeUnmatched(source.get('visitWorks'), destination.get('visitWorks'), sameWork, (work) =>
+    // Of two alike that a transfer has brought, one may have been deleted since.
+    await removeUnmatched(source.get('visitWorks'), destination.get('visitWorks'), once(sameWork), (work) =>
       this.#services['visit/visit-delete-service'].deleteVisitWork(work),
     );
   }
 
-  /** Without their photos. The home passes on its old observations too; what it holds only those of the last visit. */
+  /**
+   * Without their photos. The home passes on its old observations too; what it holds only those of the last visit, unless
+   * that was put off.
+   */
   async copyComments(source: Observed, element: VisitElement): Promise<void> {
     if (!(this.#settings.selection & INFO.COMMENT)) return;
     const destination: Observed = element;
+    const { goesOn, addsOnly } = this.#settings;
+    const hasOld = !addsOnly && (goesOn || !isChildElement(element));
     const carried = [...(source.get('visitComments') ?? [])].filter(
-      (comment) => !isChildElement(element) || comment.get('type') === VisitCommentTypes.NEW,
+      (comment) => hasOld || comment.get('type') === VisitCommentTypes.NEW,
     );
-    await writeEach(carried, destination.get('visitComments'), sameComment, async (comment, counterpart) => {
-      if (counterpart) return;
-      const copy = changeEntity(comment, this.#services['visitComment-store'].create());
-      for (const level of Object.values(LEVELS)) copy.set(level.id, idOn(level, element));
-      await copy.set('type', VisitCommentTypes.OLD).save();
-    });
+    await writeEach(
+      carried,
+      destination.get('visitComments'),
+      this.#sameComment,
+      async (comment, counterpart) => {
+        if (counterpart) return;
+        const copy = changeEntity(comment, this.#services['visitComment-store'].create());
+        for (const level of Object.values(LEVELS)) copy.set(level.id, idOn(level, element));
+        if (!goesOn) copy.set('type', VisitCommentTypes.OLD);
+        await copy.save();
+      },
+    );
   }
 
   async copyWorks(source: Inspected, element: VisitChildElement): Promise<void> {
@@ -87,6 +104,11 @@ export default class Details {
       return copy.save();
     });
   }
+}
+
+/** An old observation that no transfer has brought. */
+function isPrepared(comment: VisitComment): boolean {
+  return comment.get('type') === VisitCommentTypes.OLD && !isMadeOnDevice(comment.get('reference'));
 }
 
 /** Nothing on the other levels: no id of the source may come along. */

@@ -16,7 +16,7 @@ import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import { changeEntity, removeUnmatched, writeEach } from './counterparts';
 import Details, { type DetailNeeds } from './Details';
 import type Renewal from './Renewal';
-import { haveSameReference } from './Renewal';
+import { haveSameReference, isSameComponent } from './Renewal';
 import type { Settings } from './rules';
 
 export type ElementNeeds = DetailNeeds &
@@ -30,6 +30,8 @@ interface Ways<E = VisitChildElement, Parent = VisitElement> {
   hang(copy: E, parent: Parent, source: E): void;
 }
 
+type Judgement = Pick<ReturnType<Inspected['toArray']>, 'idGeneralState' | 'idPrevGeneralState' | 'finished'>;
+
 /** Makes the rooms, building trades and components under one element those under another. */
 export default class ElementTransfer {
   readonly #ways: Readonly<Record<ChildLevel['link'], Ways>>;
@@ -38,23 +40,27 @@ export default class ElementTransfer {
   readonly #renewal: Renewal | undefined;
 
   constructor(services: ElementNeeds, settings: Settings, renewal?: Renewal) {
-    this.#ways = waysOfLevels(services);
+    this.#ways = waysOfLevels(services, settings);
     this.#details = new Details(services, settings);
     this.#settings = settings;
     this.#renewal = renewal;
   }
 
-  /** Removes what the source lacks, at every depth, but for what is new. */
-  removeUnder(source: VisitElement, destination: VisitElement): Promise<void> {
+  /** Removes what the source lacks, at every depth, but for what is new and for levels of which it has nothing. */
+  removeUnder(
+    source: VisitElement,
+    destination: VisitElement,
+    seen = new Set(elementsFrom(source).map((element) => levelOf(element))),
+  ): Promise<void> {
     return removeUnmatched(
       childrenOf(source),
-      this.#inSight(destination),
+      this.#inSight(destination).filter((element) => seen.has(levelOf(element))),
       (from, into) => this.#waysOf(from).matches(from, into),
       (element) => this.#remove(element),
       async (from, into) => {
         await this.#details.removeComments(from, into);
         await this.#details.removeWorks(from, into);
-        await this.removeUnder(from, into);
+        await this.removeUnder(from, into, seen);
       },
     );
   }
@@ -71,10 +77,13 @@ export default class ElementTransfer {
   /** Writes an element onto its counterpart or as a new one, then its observations, its works and what it holds. */
   async copy<E extends VisitChildElement>(source: E, parent: VisitElement, counterpart?: E): Promise<E> {
     const ways = this.#waysOf(source);
-    const copy = changeEntity<VisitChildElement>(source, counterpart ?? ways.create());
+    const known = judgementOf(counterpart);
+    const copy =
+      counterpart && this.#settings.addsOnly
+        ? counterpart
+        : changeEntity<VisitChildElement>(source, counterpart ?? ways.create());
     ways.hang(copy, parent, source);
-    this.#applySettings(copy);
-    await copy.save();
+    await copy.fromArray(this.#judge(judgementOf(source), known)).save();
     await this.#details.copyComments(source, copy);
     await this.#details.copyWorks(source, copy);
     await this.copyUnder(source, copy);
@@ -93,14 +102,24 @@ export default class ElementTransfer {
     else await this.#waysOf(element).remove(element);
   }
 
-  #applySettings(copy: Inspected): void {
-    const { replaceGeneralStateValues, deletePrevGeneralState, keepValidation } = this.#settings;
-    if (replaceGeneralStateValues) {
-      copy.set('idPrevGeneralState', copy.get('idGeneralState') || copy.get('idPrevGeneralState'));
-      copy.set('idGeneralState', null);
-    }
-    if (deletePrevGeneralState) copy.set('idPrevGeneralState', null);
-    if (!keepValidation) copy.set('finished', 0);
+  /** What the copy bears. A state that is known there outlives a visit that has not judged the element. */
+  #judge(found: Judgement, known: Judgement): Judgement {
+    const { replaceGeneralStateValues, deletePrevGeneralState, keepValidation, addsOnly } = this.#settings;
+    const [state, before] = [found.idGeneralState, found.idPrevGeneralState];
+    if (addsOnly)
+      return {
+        idGeneralState: state || known.idGeneralState,
+        idPrevGeneralState: known.idPrevGeneralState || before,
+        finished: found.finished || known.finished,
+      };
+    const previous = replaceGeneralStateValues
+      ? state || known.idPrevGeneralState || before
+      : before || known.idPrevGeneralState;
+    return {
+      idGeneralState: replaceGeneralStateValues ? null : state,
+      idPrevGeneralState: deletePrevGeneralState ? null : previous,
+      finished: keepValidation ? found.finished : 0,
+    };
   }
 
   #waysOf(element: VisitChildElement): Ways {
@@ -108,7 +127,16 @@ export default class ElementTransfer {
   }
 }
 
-function waysOfLevels(services: ElementNeeds) {
+function judgementOf(element?: Inspected): Judgement {
+  const [idGeneralState, idPrevGeneralState, finished] = [
+    element?.get('idGeneralState') ?? null,
+    element?.get('idPrevGeneralState') ?? null,
+    element?.get('finished') ?? 0,
+  ];
+  return { idGeneralState, idPrevGeneralState, finished };
+}
+
+function waysOfLevels(services: ElementNeeds, { addsOnly }: Settings) {
   const deletion = services['visit/visit-delete-service'];
   const visitRoom: Ways<VisitRoom, VisitEstate> = {
     matches: (source, destination) => source.get('idRoom') === destination.get('idRoom'),
@@ -124,7 +152,7 @@ function waysOfLevels(services: ElementNeeds) {
       trade.set('idVisitRoom', room.get('id')).set('idBuildingTrade', mainTradeId(source)),
   };
   const visitRoomComponent: Ways<VisitRoomComponent, VisitRoomBuildingTrade> = {
-    matches: haveSameReference,
+    matches: addsOnly ? isSameComponent : haveSameReference,
     create: () => services['visitRoomComponent-store'].create(),
     remove: (component) => deletion.deleteVisitRoomComponent(component),
     hang: (component, trade) => component.set('idVisitRoom', trade.get('idVisitRoom')),

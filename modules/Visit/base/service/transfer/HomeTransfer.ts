@@ -17,7 +17,10 @@ const sameKey: Match<VisitKey> = (source, destination) => source.get('idKey') ==
 const sameMeter: Match<VisitMeter> = (source, destination) =>
   Boolean(source.get('idMeter')) && source.get('idMeter') === destination.get('idMeter');
 
-/** Makes the content of one visited home that of another. Of each kind, what the source lacks goes before the rest comes. */
+/**
+ * Makes the content of one visited home that of another. Of each kind, what the source lacks goes before the rest comes. Of
+ * what it has none at all, the source has not looked at: that stays as the office has prepared it.
+ */
 export default class HomeTransfer {
   readonly #services: HomeNeeds;
   readonly #settings: Settings;
@@ -34,42 +37,61 @@ export default class HomeTransfer {
     const elements = new ElementTransfer(this.#services, this.#settings, renewal);
     if (this.#settings.selection & INFO.VISIT_KEY) await this.#copyKeys(source, destination);
     if (this.#settings.selection & INFO.VISIT_METER) await this.#copyMeters(source, destination);
-    await details.removeComments(source, destination);
+    if (!this.#settings.addsOnly) await details.removeComments(source, destination);
     await details.copyComments(source, destination);
-    await elements.removeUnder(source, destination);
+    if (!this.#settings.addsOnly) await elements.removeUnder(source, destination);
     await elements.copyUnder(source, destination);
   }
 
   async #copyKeys(source: VisitEstate, destination: VisitEstate): Promise<void> {
     const [from, into] = [source.get('visitKeys'), destination.get('visitKeys')];
-    await removeUnmatched(from, into, sameKey, (key) =>
+    await this.#removeUnmatched(from, into, sameKey, (key) =>
       this.#services['visit/visit-delete-service'].deleteVisitKey(key),
     );
-    await writeEach(from, into, sameKey, (key, counterpart) => {
+    const { addsOnly, replaceKeyValues } = this.#settings;
+    await writeEach(from, into, sameKey, async (key, counterpart) => {
+      const [returnedQuantity, comments] = [key.get('returnedQuantity'), key.get('comments')];
+      if (counterpart && addsOnly) {
+        if (returnedQuantity || comments) await counterpart.fromArray({ returnedQuantity, comments }).save();
+        return;
+      }
       const copy = changeEntity(key, counterpart ?? this.#services['visitKey-store'].create());
-      if (this.#settings.replaceKeyValues)
-        copy.fromArray({ givenQuantity: key.get('returnedQuantity'), returnedQuantity: 0 });
-      return copy.set('idVisitEstate', destination.get('id')).save();
+      if (replaceKeyValues) copy.fromArray({ givenQuantity: returnedQuantity, returnedQuantity: 0 });
+      await copy.set('idVisitEstate', destination.get('id')).save();
     });
   }
 
   /** The office puts its own meters into each visit: only private ones come and go here. */
   async #copyMeters(source: VisitEstate, destination: VisitEstate): Promise<void> {
     const [from, into] = [source.get('visitMeters'), destination.get('visitMeters')];
-    const { replaceMeterValues } = this.#settings;
-    await removeUnmatched(from, [...(into ?? [])].filter(isPrivate), sameMeter, (reading) =>
+    const { addsOnly, replaceMeterValues } = this.#settings;
+    await this.#removeUnmatched(from, [...(into ?? [])].filter(isPrivate), sameMeter, (reading) =>
       this.#services['visit/visit-delete-service'].deleteVisitMeter(reading),
     );
     await writeEach(from, into, sameMeter, async (reading, counterpart) => {
       if (!counterpart && !isPrivate(reading)) return;
       const copy = counterpart ?? this.#services['visitMeter-store'].create();
-      const last = reading.get('currentValue');
+      const [last, start] = [reading.get('currentValue'), reading.get('prevValue')];
+      const known = copy.get('prevValue');
+      if (counterpart && addsOnly) {
+        if (last !== null && last !== start) await copy.set('currentValue', last).save();
+        return;
+      }
+      if (!counterpart || !replaceMeterValues) changeEntity(reading, copy).set('prevValue', start ?? known);
       // One that was not read goes on from the last index that is known.
-      const known = last ?? copy.get('prevValue') ?? reading.get('prevValue');
-      if (!counterpart || !replaceMeterValues) changeEntity(reading, copy);
-      if (replaceMeterValues) copy.fromArray({ prevValue: known, currentValue: last });
+      if (replaceMeterValues) copy.fromArray({ prevValue: last ?? known ?? start, currentValue: last });
       await copy.set('idVisitEstate', destination.get('id')).save();
     });
+  }
+
+  async #removeUnmatched<E>(
+    sources: Iterable<E> | null,
+    destinations: Iterable<E> | null,
+    matches: Match<E>,
+    remove: (destination: E) => Promise<unknown>,
+  ): Promise<void> {
+    if (this.#settings.addsOnly || ![...(sources ?? [])].length) return;
+    await removeUnmatched(sources, destinations, matches, remove);
   }
 }
 

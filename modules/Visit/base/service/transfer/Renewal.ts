@@ -50,7 +50,7 @@ export default class Renewal {
 }
 
 /** Without the office's reference, one component of a kind can't be told from another. */
-function isSameComponent(one: VisitRoomComponent, other: VisitRoomComponent): boolean {
+export function isSameComponent(one: VisitRoomComponent, other: VisitRoomComponent): boolean {
   return one.get('referenceEstateComponent') ? haveSameReference(one, other) : kindOf(one) === kindOf(other);
 }
 

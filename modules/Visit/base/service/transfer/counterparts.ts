@@ -4,6 +4,16 @@ import type AbstractEntity from 'orvane/db/AbstractEntity';
 /** Whether a row of the source and one of the destination stand for the same thing. */
 export type Match<E> = (source: E, destination: E) => boolean;
 
+/** The same, but each row of the source stands for one row only. */
+export function once<E>(matches: Match<E>): Match<E> {
+  const taken = new Set<E>();
+  return (source, destination) => {
+    const isFree = !taken.has(source) && matches(source, destination);
+    if (isFree) taken.add(source);
+    return isFree;
+  };
+}
+
 /** A list that was never loaded, or that of a new element, is empty. */
 type Rows<E> = Iterable<E> | null;
 
@@ -22,7 +32,7 @@ export async function removeUnmatched<E>(
   });
 }
 
-/** Hands each row of the source in turn to `write`, with its first counterpart. What that creates is never matched. */
+/** Hands each row of the source in turn to `write`, with a counterpart of its own. What that creates is never matched. */
 export async function writeEach<E>(
   sources: Rows<E>,
   destinations: Rows<E>,
@@ -31,8 +41,8 @@ export async function writeEach<E>(
 ): Promise<void> {
   const candidates = [...(destinations ?? [])];
   await repeat([...(sources ?? [])], (source) => {
-    const counterpart = candidates.find((each) => matches(source, each));
-    return write(source, counterpart);
+    const rank = candidates.findIndex((each) => matches(source, each));
+    return write(source, rank < 0 ? undefined : candidates.splice(rank, 1)[0]);
   });
 }
 

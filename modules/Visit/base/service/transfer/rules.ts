@@ -18,8 +18,12 @@ export interface Settings {
   readonly workTypeToCopy: string | null;
   /** The tenant's name, new address and insurance claims. */
   readonly copyHeader: boolean;
-  /** The office may have heard from the tenant since: only what is empty of the name and the addresses is filled. */
+  /** The office may have heard from the tenant since: only what is empty of the addresses is filled. */
   readonly keepsContact: boolean;
+  /** The source was put off, and this visit goes on with it: its observations are no old ones. */
+  readonly goesOn: boolean;
+  /** Only what the source has found comes, on top of what the visit before it has brought. */
+  readonly addsOnly: boolean;
 }
 
 interface Rule extends Partial<Settings> {
@@ -31,7 +35,10 @@ const { INGOING, OUTGOING, PRE_INGOING, PRE_OUTGOING, VISIT } = VisitType;
 
 const ELEMENTS = INFO.VISIT_ESTATE | INFO.ROOM_COMPONENT;
 const ALL_BUT_WORKS = ELEMENTS | INFO.COMMENT | INFO.VISIT_KEY | INFO.VISIT_METER | INFO.METER;
-export const ALL = ALL_BUT_WORKS | INFO.WORK;
+const ALL = ALL_BUT_WORKS | INFO.WORK;
+
+/** The kinds of visit of which a later one goes on with an earlier. */
+export const REPEATED = [VISIT, PRE_INGOING, PRE_OUTGOING] as const;
 
 export const DEFAULTS: Settings = {
   selection: ELEMENTS,
@@ -43,6 +50,8 @@ export const DEFAULTS: Settings = {
   workTypeToCopy: null,
   copyHeader: true,
   keepsContact: false,
+  goesOn: false,
+  addsOnly: false,
 };
 
 /** By the types of the two reports. Any other pair has the defaults. */
@@ -64,9 +73,7 @@ const RULES: readonly Rule[] = [
     replaceGeneralStateValues: true,
     replaceMeterValues: true,
   },
-  { from: VISIT, into: [VISIT], selection: ALL, keepValidation: true },
-  { from: PRE_INGOING, into: [PRE_INGOING], selection: ALL, keepValidation: true },
-  { from: PRE_OUTGOING, into: [PRE_OUTGOING], selection: ALL, keepValidation: true },
+  ...REPEATED.map((type) => ({ from: type, into: [type], selection: ALL, keepValidation: true })),
 ];
 
 export function settingsFor(source: string | null, destination: string | null): Settings {
