@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { keepDraft, readDrafts } from 'platform/database/drafts';
 import { publish } from 'platform/toolkit/hub';
 import { replaceData } from 'orvane/db/generation';
@@ -7,7 +7,7 @@ import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import { openScreens } from 'app/testing/openScreen';
 import type HomeView from 'app/view/HomeView';
-import { CLAIRE, MOVE_IN, MOVE_OUT, ROOM, STATE, type Tables } from 'visit/testing/smallAgency';
+import { CLAIRE, HOME, MOVE_IN, MOVE_OUT, ROOM, STATE, type Tables } from 'visit/testing/smallAgency';
 
 const visit = (ID: number, STATUS: string, VISIT_DATE: string) => ({
   ID,
@@ -23,6 +23,9 @@ const moveOut = (status = 'E') => visit(MOVE_OUT, status, '2020-06-30');
 const KITCHEN = { ID: 1, ID_VISIT_ESTATE: MOVE_IN, ID_ROOM: ROOM.kitchen, ID_GENERAL_STATE: STATE.good };
 /** As the office prepares it for the move-out. */
 const CELLAR = { ID: 2, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.cellar, ID_PREV_GENERAL_STATE: STATE.good };
+
+/** The office may have learnt it from the tenant. */
+const NEW_ADDRESS = { NEW_TENANT_ADDRESS1: '3 quai Vauban', NEW_TENANT_CITY: 'Agde' };
 
 const question = page.getByRole('dialog', { name: 'Transfert' });
 const openButton = page.getByRole('button', { name: "Accéder à l'état des lieux" });
@@ -56,6 +59,7 @@ test('a validated visit is carried unasked into one that is only prepared, and o
     QN_VISIT_KEYS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 1, GIVEN_QUANTITY: 2, RETURNED_QUANTITY: 0 }],
     QN_VISIT_METERS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_METER: 1, PREV_VALUE: 8, CURRENT_VALUE: 8 }],
     QN_VISIT_COMMENTS: [{ ID: 1, ID_VISIT_ROOM: CELLAR.ID, TYPE: 'O', COMMENT: 'Humide' }],
+    QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', ID_CONTRAT: 1, ...NEW_ADDRESS }],
   });
   const button = openButton.element() as HTMLElement;
   button.click();
@@ -89,7 +93,14 @@ test.each<[string, Tables]>([
     { QN_VISIT_KEYS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 1, RETURNED_QUANTITY: 1 }] },
   ],
   ['a reading', { QN_VISIT_METERS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_METER: 1, CURRENT_VALUE: 9 }] }],
-  ['a new address', { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', ID_CONTRAT: 1, NEW_TENANT_CITY: 'Agde' }] }],
+  [
+    'an address that was verified',
+    {
+      QN_VISITS_IF: [
+        { ID: MOVE_OUT, TYPE: 'O', ID_CONTRAT: 1, ...NEW_ADDRESS, NEW_TENANT_ADDRESS_FINISHED: 1 },
+      ],
+    },
+  ],
 ])('%s is not replaced unasked, and a refusal opens the visit as it is', async (_work, recorded) => {
   const home = await openHome(recorded);
   await openButton.click();
@@ -140,6 +151,40 @@ test('a visit that is not validated is carried over on consent only', async () =
   await expect.element(question).toHaveTextContent('n’est pas terminée');
   expect(question.element().textContent).not.toContain('remplacé');
   await question.getByRole('button', { name: 'Lancer le transfert' }).click();
+  await home.opened();
+  expect(await home.rooms()).toEqual([ROOM.kitchen]);
+});
+
+test.each([
+  ['its cross', () => question.getByRole('button', { name: 'Fermer' }).click()],
+  ['the way back', () => userEvent.keyboard('{Escape}')],
+])('a question that is closed by %s leaves the day as it is, and comes again', async (_way, close) => {
+  const home = await openHome({ QN_VISITS: [moveIn('E'), moveOut()] });
+  const card = openButton.element();
+  for (const _touch of ['first', 'second']) {
+    await openButton.click();
+    await expect.element(question).toHaveTextContent('n’est pas terminée');
+    expect(question.element().textContent).not.toContain('sera remplacé');
+    await close();
+    await expect.poll(() => document.querySelector('dialog[open]')).toBeNull();
+  }
+  expect([openButton.element(), home.redirect.mock.calls, await home.writes()]).toEqual([card, [], []]);
+});
+
+test('a visit in between that was left alone is passed over, until something is recorded there', async () => {
+  const between = { ...visit(3, 'E', '2020-06-01'), LABEL: '5003' };
+  const home = await openHome({
+    QN_VISITS: [moveIn(), between, moveOut()],
+    QN_VISITS_IF: [{ ID: 3, TYPE: 'PO', ID_CONTRAT: 1 }],
+    QN_VISIT_ESTATES: [{ ID: 3, ID_VISIT: 3, ID_PATRIMOINE: HOME }],
+  });
+  const begin = 'UPDATE QN_VISITS_IF SET KEYS_FINISHED = ? WHERE ID = 3';
+  await home.db.query(begin, [1]);
+  await openButton.click();
+  await expect.element(question).toHaveTextContent('EDL N°5003');
+  await question.getByRole('button', { name: 'Fermer' }).click();
+  await home.db.query(begin, [0]);
+  await openButton.click();
   await home.opened();
   expect(await home.rooms()).toEqual([ROOM.kitchen]);
 });

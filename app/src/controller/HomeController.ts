@@ -3,13 +3,12 @@ import Queue from 'orvane/base/Queue';
 import Time from 'orvane/benchmark/Time';
 import { currentGeneration } from 'orvane/db/generation';
 import type { PlainRoute } from 'orvane/manager/routes';
-import { unlessClosed } from 'core/widget/popup/closed';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import Drafts from 'visit/comment/Drafts';
 import tellHalfWritten from 'visit/comment/halfWritten';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
-import { awaitsTransfer, hasFailed, holdsWork, markFailed, transfer, wasCutOff } from 'visit/screen/transfer';
+import { awaitsTransfer, isTransferWanted, transfer } from 'visit/screen/transfer';
 import type HomeView from 'app/view/HomeView';
 import { forgetPlace } from './sheet/place';
 
@@ -30,7 +29,7 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     this.#time.message('view loaded');
     view.visitDateContext = this.getContext(VISIT_DATE);
     forgetPlace(this);
-    this.connect(view, 'visit-open', (visit, previous) => this.#open(view, visit, previous));
+    this.connect(view, 'visit-open', (visit) => this.#open(view, visit));
     this.connect(view, 'synchro', () => this.#leave('synchro'));
     this.connect(view, 'disconnect-asked', async () => {
       await tellHalfWritten(this, view.m_halfWritten);
@@ -77,15 +76,13 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     }
   }
 
-  async #open(view: HomeView, visit: Visit, previous: Visit | null): Promise<void> {
+  async #open(view: HomeView, visit: Visit): Promise<void> {
     if (this.#isOpening) return;
     this.#isOpening = true;
     // A transfer writes before the visit's own screen opens.
     const instead = await this.get('synchro/visit-guard', (guard) => guard.instead());
     if (instead) return this.redirect(instead);
-    if (previous && awaitsTransfer(visit) && !(await this.#carryOver(view, previous, visit))) {
-      // What a failed transfer has written is read with the rest.
-      await this.#load(view);
+    if (awaitsTransfer(visit) && !(await this.#carryOver(view, visit))) {
       this.hideProgressIndicator();
       this.#isOpening = false;
       return;
@@ -95,26 +92,33 @@ export default class HomeController extends AbstractVisitController<'Home'> {
   }
 
   /** Whether the visit can be opened: after its transfer, or without one that the inspector has refused. */
-  async #carryOver(view: HomeView, previous: Visit, visit: Visit): Promise<boolean> {
-    const failedBefore = hasFailed(this, visit);
-    // As long as that is not known.
-    let replacesWork = true;
-    const examine = async () => {
-      // A large home takes a while to look through.
-      void this.showProgressIndicator();
-      replacesWork = await holdsWork(this, visit);
+  async #carryOver(view: HomeView, visit: Visit): Promise<boolean> {
+    let previous: Visit | null = null;
+    let isWanted: boolean | undefined;
+    const decide = async () => {
+      // One between the two may have been begun since the day was listed.
+      await this.get('visit/visit-info-service', (graph) => graph.followVisitStatus(visit));
+      previous = visit.get('previousVisit');
+      isWanted = previous !== null && (await this.#isWanted(view, previous, visit));
     };
-    if (!(await this.attempt(examine, { failure: FAILURE.READ })) && !failedBefore) {
-      markFailed(this, visit);
-      return false;
-    }
-    const isHarmless = !replacesWork && previous.get('status') === VISIT_STATUS.VALIDATED;
-    if (failedBefore || !(isHarmless || wasCutOff(visit))) {
+    await this.attempt(decide, { failure: FAILURE.READ });
+    if (!previous || !isWanted) return isWanted === false;
+    if (await transfer(this, previous, visit, 'Transfert de la visite précédente…')) return true;
+    // What it has written is read with the rest, and the day stays.
+    view.visitDateContext = visit.get('visitDate');
+    await this.#load(view);
+    return false;
+  }
+
+  /** A visit that is validated is carried unasked into one without work. */
+  #isWanted(view: HomeView, previous: Visit, visit: Visit): Promise<boolean> {
+    void this.showProgressIndicator();
+    return isTransferWanted(this, visit, ({ replacesWork, failedBefore }) => {
+      const isValidated = previous.get('status') === VISIT_STATUS.VALIDATED;
+      if (isValidated && !replacesWork && !failedBefore) return true;
       this.hideProgressIndicator();
-      const question = view.displayVisitCopyConfirmationPopup(previous, replacesWork, failedBefore);
-      if (!(await unlessClosed(question))) return true;
-    }
-    return transfer(this, previous, visit, 'Transfert de la visite précédente…');
+      return view.displayVisitCopyConfirmationPopup(previous, replacesWork, failedBefore);
+    });
   }
 
   /** What the inspector has begun to write and left there goes with them. */

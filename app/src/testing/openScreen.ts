@@ -9,7 +9,7 @@ import type { Params } from 'orvane/manager/config/RouteConfig';
 import type { RouteName } from 'orvane/manager/routes';
 import { getRuntime, type Runtime } from 'orvane/runtime';
 import { LOGGED_KEY } from 'orvane/security/access';
-import { MARKS } from 'visit/screen/transfer';
+import { MARKS } from 'visit/base/marks';
 import { openVisits, type Visits } from 'visit/testing/openVisits';
 import type { Tables } from 'visit/testing/smallAgency';
 import configuration from '../../config/application.cfg';

@@ -144,7 +144,7 @@ export default class HomeView extends AbstractView<HomeViewEvents> {
     previous: Visit,
     replacesWork = false,
     failedBefore = false,
-  ): Promise<true> {
+  ): Promise<boolean> {
     return this.m_transferPopup.offerFrom(previous, replacesWork, failedBefore);
   }
 

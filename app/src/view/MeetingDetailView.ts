@@ -204,7 +204,7 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     this.#status.refuse(wrongWorks, lacks);
   }
 
-  displayVisitCopyConfirmationPopup(next: Visit, replacesWork: boolean): Promise<true> {
+  displayVisitCopyConfirmationPopup(next: Visit, replacesWork: boolean): Promise<boolean> {
     return this.m_transferPopup.offerInto(next, replacesWork);
   }
 

@@ -1,57 +1,56 @@
-import { setState, stateOnDisk } from 'platform/database/deviceState';
+import { stateOnDisk } from 'platform/database/deviceState';
 import type Visit from 'visit/base/entity/Visit';
+import { isMarked, markAs, MARKS } from 'visit/base/marks';
 import type AbstractVisitController from './AbstractVisitController';
 
 const FAILED = 'Le transfert n’a pas abouti ; il reste à refaire.';
 
-/** The lists of marked visits, by their ids and the latest last, under their names in the page's storage. */
-export const MARKS = {
-  /** Opened without the content of the one before. */
-  OPENED: 'visitsOpenedUnfilled',
-  /** Of a transfer that has written something, and is not known to be whole. */
-  BEGUN: 'visitsHalfTransferred',
-} as const;
-/** Those of a year or more: an inspector has far fewer visits ahead. */
-const MOST_MARKED = 1000;
-
 /** The visit whose transfer has failed last, for as long as the page stands. */
 const LAST_FAILED = 'transferFailed';
 
-/** Whether the visit still waits for the content of the one before. Nothing is ever carried into a closed visit. */
-export function awaitsTransfer(visit: Visit | null | undefined): visit is Visit {
-  const record = visit?.get('visitIF');
-  return Boolean(record && !record.get('transferFinished') && !visit?.isClosed);
+/** What a transfer into a visit may cost. */
+export interface Stakes {
+  /** It would replace what an inspector has recorded there, or may have. */
+  readonly replacesWork: boolean;
+  /** The last try has come to nothing: the next may too, and must not be the only way into the visit. */
+  readonly failedBefore: boolean;
+}
+
+/** Nothing is ever carried into a closed visit. */
+export function canTakeOver(visit: Visit | null | undefined): visit is Visit {
+  return Boolean(visit?.get('visitIF') && !visit.isClosed);
+}
+
+/** Whether the visit still waits for the content of the one before. */
+export function awaitsTransfer(visit: Visit): boolean {
+  return canTakeOver(visit) && !visit.get('visitIF.transferFinished');
 }
 
 /**
- * Marks a visit that is opened without the content of the one before. A room that is deleted there, or a surface that is
- * corrected, leaves no trace in the rows, and none in the journal once that has been sent.
+ * Marks a visit that the inspector works on. A room that is deleted there, or a surface that is corrected, leaves no trace
+ * in the rows, and none in the journal once that has been sent.
  */
 export function markOpened(visit: Visit): void {
-  if (visit.get('visitIF.transferFinished')) return;
-  mark(MARKS.OPENED, visit);
-  unmark(MARKS.BEGUN, visit);
+  markAs(MARKS.OPENED, visit.get('id'));
 }
 
-/** Whether a transfer into the visit would replace what an inspector has recorded, or may have. */
-export async function holdsWork(screen: AbstractVisitController, visit: Visit): Promise<boolean> {
-  if (wasCutOff(visit)) return false;
-  if (isMarked(MARKS.OPENED, visit)) return true;
-  return screen.get('visit-copy-service', (copies) => copies.holdsWork(visit));
-}
-
-/** Whether a transfer into the visit has left it half filled. The inspector has agreed to it, and need not be asked again. */
-export function wasCutOff(visit: Visit): boolean {
-  return isMarked(MARKS.BEGUN, visit);
-}
-
-/** Whether the last try has come to nothing: the next may too, and must not be the only way into the visit. */
-export function hasFailed(screen: AbstractVisitController, visit: Visit): boolean {
-  return screen.getContext(LAST_FAILED) === idOf(visit);
-}
-
-export function markFailed(screen: AbstractVisitController, visit: Visit): void {
-  screen.setContext(LAST_FAILED, idOf(visit));
+/**
+ * Whether to carry the visit before into this one. `ask` puts the question, unless it has been answered: a transfer that
+ * was cut off is taken up again. « Sans transfert » is false; a question that was closed instead fails.
+ */
+export async function isTransferWanted(
+  screen: AbstractVisitController,
+  into: Visit,
+  ask: (stakes: Stakes) => Promise<boolean> | boolean,
+): Promise<boolean> {
+  const failedBefore = screen.getContext(LAST_FAILED) === idOf(into);
+  if (wasCutOff(into) && !failedBefore) return true;
+  const replacesWork = await holdsWork(screen, into).catch((error: unknown) => {
+    if (failedBefore) return true;
+    markFailed(screen, into);
+    throw error;
+  });
+  return ask({ replacesWork, failedBefore });
 }
 
 /**
@@ -66,14 +65,14 @@ export async function transfer(
 ): Promise<boolean> {
   const isSecondTry = wasCutOff(into);
   const begin = () => {
-    mark(MARKS.BEGUN, into);
+    markAs(MARKS.BEGUN, into.get('id'));
     return stateOnDisk();
   };
   const copy = async () => {
     await screen.showProgressIndicator(message);
     const [copies, graph] = await screen.get(['visit-copy-service', 'visit/visit-info-service']);
     await copies.copyVisit(from, into, begin).finally(() => graph.clearCache());
-    unmark(MARKS.BEGUN, into);
+    markAs(MARKS.FILLED, into.get('id'));
   };
   screen.removeContext(LAST_FAILED);
   const isWhole = await screen.attemptAlone(copy, { failure: FAILED });
@@ -81,25 +80,21 @@ export async function transfer(
   return isWhole;
 }
 
+/** One that was cut off replaces nothing more: the inspector has agreed to it. */
+async function holdsWork(screen: AbstractVisitController, visit: Visit): Promise<boolean> {
+  const id = visit.get('id');
+  if (isMarked(MARKS.BEGUN, id) || isMarked(MARKS.FILLED, id)) return false;
+  return isMarked(MARKS.OPENED, id) || screen.get('visit-copy-service', (copies) => copies.holdsWork(visit));
+}
+
+function wasCutOff(visit: Visit): boolean {
+  return isMarked(MARKS.BEGUN, visit.get('id'));
+}
+
+function markFailed(screen: AbstractVisitController, visit: Visit): void {
+  screen.setContext(LAST_FAILED, idOf(visit));
+}
+
 function idOf(visit: Visit): string {
   return String(visit.get('id'));
-}
-
-function listMarked(name: string): string[] {
-  return localStorage.getItem(name)?.split(' ') ?? [];
-}
-
-function isMarked(name: string, visit: Visit): boolean {
-  return listMarked(name).includes(idOf(visit));
-}
-
-function mark(name: string, visit: Visit): void {
-  if (!isMarked(name, visit))
-    setState(name, [...listMarked(name), idOf(visit)].slice(-MOST_MARKED).join(' '));
-}
-
-function unmark(name: string, visit: Visit): void {
-  if (!isMarked(name, visit)) return;
-  const others = listMarked(name).filter((id) => id !== idOf(visit));
-  setState(name, others.join(' ') || null);
 }

@@ -235,6 +235,24 @@ describe('the transfer into the next visit', () => {
     expect((await sheet.graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('E');
   });
 
+  test('is offered each time, and warns once somebody has opened the visit that it has filled', async () => {
+    const sheet = await openSheet({ tables: nextVisit('E', 1) });
+    for (const state of [STATE.good, STATE.bad]) {
+      await sheet.db.query(`UPDATE QN_VISIT_ROOMS SET ID_GENERAL_STATE = ${state} WHERE ID = ${KITCHEN.ID}`);
+      await finish();
+      await expect.element(transfer).not.toHaveTextContent('sera remplacé');
+      await button('Lancer le transfert').click();
+      await button('Reprendre').click();
+      await sheet.hasStatus('E', 'En cours');
+      expect(
+        await sheet.rows(`SELECT ID_GENERAL_STATE FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${NEXT}`),
+      ).toEqual([{ ID_GENERAL_STATE: state }]);
+    }
+    for (const idVisit of [NEXT, MOVE_OUT]) await sheet.open('MeetingDetail', { idVisit });
+    await finish();
+    await expect.element(transfer).toHaveTextContent('sera remplacé');
+  });
+
   test('says when it would replace recorded work, and refused it leaves all as it is', async () => {
     const cellar = { ID: 2, ID_VISIT_ESTATE: NEXT, ID_ROOM: ROOM.cellar, ID_GENERAL_STATE: STATE.bad };
     const sheet = await openSheet({ tables: { ...nextVisit(), QN_VISIT_ROOMS: [KITCHEN, cellar] } });
@@ -249,7 +267,6 @@ describe('the transfer into the next visit', () => {
   test.each([
     ['validated', nextVisit('V')],
     ['cancelled', nextVisit('A')],
-    ['filled already', nextVisit('E', 1)],
   ])('is not offered into one that is %s', async (_name, tables) => {
     const sheet = await openSheet({ tables });
     await finish();

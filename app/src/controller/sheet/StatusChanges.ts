@@ -1,9 +1,8 @@
-import { unlessClosed } from 'core/widget/popup/closed';
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
 import tellHalfWritten from 'visit/comment/halfWritten';
 import { FAILURE } from 'visit/screen/AbstractVisitController';
-import { awaitsTransfer, holdsWork, transfer, wasCutOff } from 'visit/screen/transfer';
+import { canTakeOver, isTransferWanted, transfer } from 'visit/screen/transfer';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
 import type MeetingDetailController from '../MeetingDetailController';
 
@@ -57,11 +56,11 @@ export default class StatusChanges {
     else this.#view.showVisitConfimationDetailPopup(PDF_TYPE, PDF_STATUS);
   }
 
-  /** Whatever becomes of the transfer, the visit is validated. */
+  /** Whatever becomes of the transfer, the visit is validated. A next one that has taken over before gets what was corrected. */
   async #handOn(visit: Visit): Promise<void> {
     const screen = this.#screen;
     const next = visit.get('nextVisit');
-    if (!awaitsTransfer(next) || !(await this.#isTransferWanted(next))) return;
+    if (!canTakeOver(next) || !(await this.#isTransferWanted(next))) return;
     await transfer(screen, visit, next, 'Transfert vers la visite suivante…');
     if (this.#view.destroyed) return;
     await screen.attempt(() => screen.readAgain(), { failure: FAILURE.READ });
@@ -69,17 +68,17 @@ export default class StatusChanges {
   }
 
   async #isTransferWanted(next: Visit): Promise<boolean> {
-    if (wasCutOff(next)) return true;
     let isWanted = false;
     const ask = async () => {
-      const replacesWork = await holdsWork(this.#screen, next);
-      if (this.#view.destroyed) return;
-      isWanted = Boolean(
-        await unlessClosed(this.#view.displayVisitCopyConfirmationPopup(next, replacesWork)),
+      isWanted = await isTransferWanted(
+        this.#screen,
+        next,
+        ({ replacesWork }) =>
+          !this.#view.destroyed && this.#view.displayVisitCopyConfirmationPopup(next, replacesWork),
       );
-      if (!isWanted) console.log('Transfer failed!');
     };
     await this.#screen.attempt(ask, { failure: NOT_OFFERED });
+    if (!isWanted) console.log('Transfer failed!');
     return isWanted;
   }
 }
