@@ -420,6 +420,22 @@ describe.each([
     }
   });
 
+  it('has put off a visit before a departure about which the office has learnt more since', () => {
+    const [putOff, moveOut] = [visitNumbers.putOff, visitNumbers.afterPutOff].map((number) =>
+      numbered(number, made),
+    );
+    const { ID_ESTATE, ID_CONTRAT } = moveOut ?? {};
+    const [moveIn = {}, ...others] = inOrder({ ID_ESTATE });
+    expect(putOff).toMatchObject({ TYPE: 'PO', STATUS: 'C', TRANSFER_FINISHED: 0, ID_CONTRAT });
+    expect([others.map(({ LABEL }) => LABEL), moveIn['STATUS']]).toEqual([
+      [putOff?.['LABEL'], moveOut?.['LABEL']],
+      'V',
+    ]);
+    const before = only('QN_VISITS_IF', { ID: moveIn['ID'] }, made);
+    for (const column of ['ESTATE_SINISTER_QUANTITY', 'NEW_TENANT_CITY'])
+      expect([null, before[column]], column).not.toContain(moveOut?.[column]);
+  });
+
   it('has one work alone whose price a tablet refuses', () => {
     const wrong = rowsOf('QN_VISIT_WORKS', {}, made).filter((work) => {
       const visit = visitOf(work, made);

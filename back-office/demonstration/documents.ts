@@ -48,11 +48,11 @@ export function addDocuments(office: Office, visit: number, inspection: Inspecti
 
 function statusOf(
   { register, company, chance }: Office,
-  { type, departure }: Inspection,
+  { type, departure, plot }: Inspection,
 ): keyof typeof endings {
   const onScreen = { ID_SOCIETE: company.id, KEY: 'NUMERIC_SIGN', VALUE: '1' };
   if (type === 'B' || register.where('QNM_APPLICATION_PARAMS', onScreen).length === 0) return 'P';
-  return departure && chance.happens(0.2) ? 'R' : 'S';
+  return plot?.refused || (departure && chance.happens(0.2)) ? 'R' : 'S';
 }
 
 function letterhead(

@@ -33,11 +33,15 @@ export interface Plot {
   discount?: number;
   /** Code of the key of which one is not given back. */
   lostKey?: string;
+  /** The tenant has not signed. */
+  refused?: true;
   representative?: { firstName: string; lastName: string };
   /** Label of the meter that could not be read. */
   unread?: string;
   /** The tenant was the one before the present one. */
   ofFormerTenant?: true;
+  /** The office has learnt the tenant's new address since the visit before, and of this many insurance claims. */
+  claims?: number;
 }
 
 /** What has happened to a home. Things are named by room and component, such as "SEJ PAR". */
@@ -120,7 +124,7 @@ const cases: Record<string, Past & { visits: Step[] }> = {
     damage: ['SEJ PAR', 'SEJ PRI', 'CUI MIT', 'CH1 PEM', 'CH2 FEN', 'CH3 PEP', 'SDB BAI'],
     balance: 212.5,
     visits: [
-      { type: 'PO', day: -6, time: '14:00', orders: cleaning },
+      { type: 'PO', day: -6, time: '14:00', orders: cleaning, refused: true },
       {
         type: 'O',
         day: -1,
@@ -273,6 +277,22 @@ const cases: Record<string, Past & { visits: Step[] }> = {
       { type: 'O', day: -YEAR - 20, time: '08:30', inspector: KARIM, ofFormerTenant: true },
       { type: 'I', day: -YEAR - 5, time: '08:30', inspector: KARIM },
       { type: 'O', day: 3, time: '16:00', number: numbers.shared, note: 'Karim a fait l’entrée.' },
+    ],
+  },
+  'RP-A202': {
+    flaws: ['SEJ PAR', 'CUI MIT'],
+    damage: [],
+    visits: [
+      { type: 'I', day: -2 * YEAR, time: '10:30' },
+      {
+        type: 'PO',
+        day: -3,
+        time: '16:00',
+        number: numbers.putOff,
+        state: 'postponed',
+        note: 'Locataire absent, à replanifier.',
+      },
+      { type: 'O', day: 4, time: '10:30', number: numbers.afterPutOff, claims: 3 },
     ],
   },
   'TR-A101': {

@@ -25,6 +25,10 @@ export const visitNumbers = {
   census: '5010',
   /** A departure from a home that Karim let to this tenant; Claire had only seen the one before move in. */
   shared: '5013',
+  /** Put off, before the departure that follows. */
+  putOff: '5018',
+  /** Takes over from the move-in, past a visit that was put off; the office has heard from the tenant since. */
+  afterPutOff: '5019',
 } as const;
 
 /** Two visits of one home, by their kinds: the first is validated, the second waits for its transfer. */

@@ -181,8 +181,9 @@ function reportDetails({ chance, references }: Office, inspection: Inspection) {
   const { tenant, agreement } = tenancy;
   const done = progress === 'done' ? 1 : 0;
   const address = departure && (done || chance.happens(0.5)) ? chance.pick(newAddresses) : undefined;
-  // A transfer that is yet to come would write over it.
-  const future = follows && progress === 'prepared' ? undefined : address;
+  // The office mostly hears of it from the visit itself.
+  const expected = plot?.claims ? newAddresses[0] : undefined;
+  const future = follows && progress === 'prepared' ? expected : address;
   return {
     ID_CONTRAT: agreement,
     ID_LEAVING_REASON: departure ? chance.pick(references.leavingReasons) : null,
@@ -205,7 +206,7 @@ function reportDetails({ chance, references }: Office, inspection: Inspection) {
     HOST: null,
     FIRST_NAME: tenant.firstName,
     LAST_NAME: tenant.lastName,
-    ESTATE_SINISTER_QUANTITY: chance.pick([0, 0, 0, 1, 2]),
+    ESTATE_SINISTER_QUANTITY: plot?.claims ?? chance.pick([0, 0, 0, 1, 2]),
     TENANT_SINISTER_QUANTITY: chance.pick([0, 0, 0, 0, 1]),
     EMAIL_VALIDATED: done,
     NEW_TENANT_SMS_ALLOWED: 1,

@@ -9,7 +9,7 @@ import { homeOf } from 'visit/testing/openGraph';
 import { openServices } from 'visit/testing/openServices';
 
 const [MOVE_OUT, TAKEN_OVER, OBSOLETE] = ['5002', '5005', '5006'];
-const [AFTER_TECHNICAL, SHARED] = ['5012', '5013'];
+const [AFTER_TECHNICAL, SHARED, AFTER_PUT_OFF] = ['5012', '5013', '5019'];
 const EVERYTHING = Object.values(INFO).reduce((all, flag) => all | flag);
 
 test('every visit of the demonstration opens, is priced as it is stored, and takes over the one before', async () => {
@@ -81,11 +81,11 @@ test('every visit of the demonstration opens, is priced as it is stored, and tak
   expect(complaints).not.toHaveBeenCalled();
 });
 
-test('no visit is led astray by a garage, a former tenant, a colleague, a technical visit or an index that is not known', async () => {
+test('no visit is led astray by a garage, a former tenant, a colleague, a technical visit, one that was put off or an index that is not known', async () => {
   const office = await commands.startOffice({ isDemonstration: true });
   onTestFinished(() => commands.stopOffice(office));
   const { db, session } = await openDevice(office);
-  const [graph, transfer, process, statements] = await (
+  const [graph, copies, process, statements] = await (
     await openServices(db)
   ).get([
     'visit/visit-info-service',
@@ -100,10 +100,12 @@ test('no visit is led astray by a garage, a former tenant, a colleague, a techni
     );
   expect((await visit(AFTER_TECHNICAL)).get('previousVisit.visitIF.type')).toBe('PO');
   expect((await visit(SHARED)).get('previousVisit')).toBeNull();
+  expect((await visit(AFTER_PUT_OFF)).get('previousVisit.visitIF.type')).toBe('I');
+  expect(await copies.holdsWork(await visit(AFTER_PUT_OFF))).toBe(false);
   const takenOver = (await visit(TAKEN_OVER)).get('visitIF');
   expect(takenOver?.get('agreement.mainSignatory.tenant.nom')).toBe(takenOver?.get('lastName'));
 
-  await transfer.copyVisit(
+  await copies.copyVisit(
     required((await visit(MOVE_OUT)).get('previousVisit'), 'Visite'),
     await visit(MOVE_OUT),
   );
