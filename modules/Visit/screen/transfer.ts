@@ -64,6 +64,8 @@ export async function transfer(
   message: string,
 ): Promise<boolean> {
   const isSecondTry = wasCutOff(into);
+  // Not every transfer replaces every kind of work.
+  const outcome = isMarked(MARKS.OPENED, into.get('id')) ? MARKS.OPENED : MARKS.FILLED;
   const begin = () => {
     markAs(MARKS.BEGUN, into.get('id'));
     return stateOnDisk();
@@ -72,7 +74,7 @@ export async function transfer(
     await screen.showProgressIndicator(message);
     const [copies, graph] = await screen.get(['visit-copy-service', 'visit/visit-info-service']);
     await copies.copyVisit(from, into, begin).finally(() => graph.clearCache());
-    markAs(MARKS.FILLED, into.get('id'));
+    markAs(outcome, into.get('id'));
   };
   screen.removeContext(LAST_FAILED);
   const isWhole = await screen.attemptAlone(copy, { failure: FAILED });

@@ -100,6 +100,19 @@ test('the visits of a home form a chain', async () => {
   ]);
 });
 
+test('the next visit is none that was put off, and rather one that has taken over before', async () => {
+  const { add, visit } = await openGraph(visitsOfHome([3, '2026-07-15', CLAIRE], [4, '2026-07-16', CLAIRE]));
+  await add({ QN_VISITS_IF: [{ ID: 3, TYPE: 'PO', ID_CONTRAT: 1 }] });
+  const next = async () => (await visit()).get('nextVisit.id');
+  expect(await next()).toBe(4);
+  await add({ QN_VISITS_IF: [{ ID: 4, TYPE: 'O', ID_CONTRAT: 1 }] });
+  clearCaches();
+  expect(await next()).toBe(3);
+  await (await visit(3)).set('status', 'C').save();
+  clearCaches();
+  expect(await next()).toBe(4);
+});
+
 test('a visit takes over from a colleague’s, which is no visit of the inspector’s', async () => {
   const { graph, visit, add } = await openGraph(visitsOfHome([3, '2026-05-04', COLLEAGUE]));
   await add({ QN_VISIT_ROOMS: [{ ID: 1, ID_VISIT_ESTATE: 3, ID_ROOM: ROOM.hall }] });

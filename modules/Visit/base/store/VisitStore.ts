@@ -1,7 +1,7 @@
 import type { Row } from 'platform/database/statement';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
-import type { Id } from 'orvane/db/Index';
 import { among } from 'orvane/db/condition';
+import type { Id } from 'orvane/db/Index';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
@@ -17,8 +17,8 @@ const OF_SAME_HOME = `QN_VISITS own
 
 const ARRIVALS = `('${VisitType.INGOING}', '${VisitType.PRE_INGOING}')`;
 
-/** Of a visit that was put off, only the next of its kind makes something. */
-const IS_KEPT_TO = `other.STATUS IS NOT '${VISIT_STATUS.TORESCHEDULE}'
+/** Only the next of its kind goes on with a visit that was put off. */
+const GOES_ON = `other.STATUS IS NOT '${VISIT_STATUS.TORESCHEDULE}'
   OR found.TYPE = record.TYPE AND found.TYPE IN ('${REPEATED.join("', '")}')`;
 
 /** The order of a home's visits. At one hour, whoever moves in comes after whoever moves out. */
@@ -87,7 +87,7 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
        FROM ${OF_SAME_HOME}
        JOIN QN_VISITS_IF record ON record.ID = own.ID
        JOIN QN_VISITS_IF found ON found.ID = other.ID
-       WHERE ${whose} = ? AND other.STATUS IS NOT '${VISIT_STATUS.CANCELLED}' AND (${IS_KEPT_TO})
+       WHERE ${whose} = ? AND other.STATUS IS NOT '${VISIT_STATUS.CANCELLED}' AND (${GOES_ON})
          AND (${moment('other', 'found')}) < (${moment('own', 'record')})
          AND (other.ID_COWORKER = own.ID_COWORKER OR same.ID IN (SELECT ID_VISIT_ESTATE FROM QN_VISIT_ROOMS))
        ORDER BY ${moment('own', 'record')}, ${moment('other', 'found')}`,
@@ -96,8 +96,9 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
     const workedOn = await this.findWorkedOn(rows.flatMap(({ WAITS, ID }) => (WAITS ? [ID as Id] : [])));
     const predecessors = new Map<Id, Row>();
     for (const { LATER, AGREEMENT, LEADS_ON, WAITS, ...visit } of rows) {
+      const idVisit = visit['ID'] as Id;
       // Planned and left alone, or with no more than half a transfer in it.
-      if (WAITS && (!workedOn.has(visit['ID'] as Id) || isMarked(MARKS.BEGUN, visit['ID'] as Id))) continue;
+      if (WAITS && (!workedOn.has(idVisit) || isMarked(MARKS.BEGUN, idVisit))) continue;
       if (LEADS_ON) predecessors.set(LATER as Id, visit);
       // Without an agreement, a visit belongs with those before it only until a tenant has lived there.
       else if (!AGREEMENT) predecessors.delete(LATER as Id);

@@ -128,12 +128,11 @@ export default class ElementTransfer {
 }
 
 function judgementOf(element?: Inspected): Judgement {
-  const [idGeneralState, idPrevGeneralState, finished] = [
-    element?.get('idGeneralState') ?? null,
-    element?.get('idPrevGeneralState') ?? null,
-    element?.get('finished') ?? 0,
-  ];
-  return { idGeneralState, idPrevGeneralState, finished };
+  return {
+    idGeneralState: element?.get('idGeneralState') ?? null,
+    idPrevGeneralState: element?.get('idPrevGeneralState') ?? null,
+    finished: element?.get('finished') ?? 0,
+  };
 }
 
 function waysOfLevels(services: ElementNeeds, { addsOnly }: Settings) {

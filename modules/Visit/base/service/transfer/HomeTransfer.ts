@@ -18,8 +18,8 @@ const sameMeter: Match<VisitMeter> = (source, destination) =>
   Boolean(source.get('idMeter')) && source.get('idMeter') === destination.get('idMeter');
 
 /**
- * Makes the content of one visited home that of another. Of each kind, what the source lacks goes before the rest comes. Of
- * what it has none at all, the source has not looked at: that stays as the office has prepared it.
+ * Makes the content of one visited home that of another. Of each kind, what the source lacks goes before the rest comes. A
+ * kind of which it has nothing at all, the source has not looked at: that stays as the office has prepared it.
  */
 export default class HomeTransfer {
   readonly #services: HomeNeeds;
@@ -50,13 +50,10 @@ export default class HomeTransfer {
     );
     const { addsOnly, replaceKeyValues } = this.#settings;
     await writeEach(from, into, sameKey, async (key, counterpart) => {
-      const [returnedQuantity, comments] = [key.get('returnedQuantity'), key.get('comments')];
-      if (counterpart && addsOnly) {
-        if (returnedQuantity || comments) await counterpart.fromArray({ returnedQuantity, comments }).save();
-        return;
-      }
+      if (counterpart && addsOnly) return addCount(key, counterpart);
       const copy = changeEntity(key, counterpart ?? this.#services['visitKey-store'].create());
-      if (replaceKeyValues) copy.fromArray({ givenQuantity: returnedQuantity, returnedQuantity: 0 });
+      if (replaceKeyValues)
+        copy.fromArray({ givenQuantity: key.get('returnedQuantity'), returnedQuantity: 0 });
       await copy.set('idVisitEstate', destination.get('id')).save();
     });
   }
@@ -70,13 +67,10 @@ export default class HomeTransfer {
     );
     await writeEach(from, into, sameMeter, async (reading, counterpart) => {
       if (!counterpart && !isPrivate(reading)) return;
+      if (counterpart && addsOnly) return addIndex(reading, counterpart);
       const copy = counterpart ?? this.#services['visitMeter-store'].create();
       const [last, start] = [reading.get('currentValue'), reading.get('prevValue')];
       const known = copy.get('prevValue');
-      if (counterpart && addsOnly) {
-        if (last !== null && last !== start) await copy.set('currentValue', last).save();
-        return;
-      }
       if (!counterpart || !replaceMeterValues) changeEntity(reading, copy).set('prevValue', start ?? known);
       // One that was not read goes on from the last index that is known.
       if (replaceMeterValues) copy.fromArray({ prevValue: last ?? known ?? start, currentValue: last });
@@ -84,6 +78,7 @@ export default class HomeTransfer {
     });
   }
 
+  /** Where the source has none, it has not looked. */
   async #removeUnmatched<E>(
     sources: Iterable<E> | null,
     destinations: Iterable<E> | null,
@@ -93,6 +88,19 @@ export default class HomeTransfer {
     if (this.#settings.addsOnly || ![...(sources ?? [])].length) return;
     await removeUnmatched(sources, destinations, matches, remove);
   }
+}
+
+// On top of what is there, only what was counted and read.
+
+async function addCount(key: VisitKey, counterpart: VisitKey): Promise<void> {
+  const [returnedQuantity, comments] = [key.get('returnedQuantity'), key.get('comments')];
+  if (returnedQuantity || comments) await counterpart.fromArray({ returnedQuantity, comments }).save();
+}
+
+async function addIndex(reading: VisitMeter, counterpart: VisitMeter): Promise<void> {
+  const index = reading.get('currentValue');
+  if (index !== null && index !== reading.get('prevValue'))
+    await counterpart.set('currentValue', index).save();
 }
 
 function isPrivate(reading: VisitMeter): boolean {
