@@ -96,6 +96,7 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     let previous: Visit | null = null;
     let isWanted: boolean | undefined;
     const decide = async () => {
+      void this.showProgressIndicator();
       // One between the two may have been begun since the day was listed.
       await this.get('visit/visit-info-service', (graph) => graph.followVisitStatus(visit));
       previous = visit.get('previousVisit');
@@ -112,7 +113,6 @@ export default class HomeController extends AbstractVisitController<'Home'> {
 
   /** A visit that is validated is carried unasked into one without work. */
   #isWanted(view: HomeView, previous: Visit, visit: Visit): Promise<boolean> {
-    void this.showProgressIndicator();
     return isTransferWanted(this, visit, ({ replacesWork, failedBefore }) => {
       const isValidated = previous.get('status') === VISIT_STATUS.VALIDATED;
       if (isValidated && !replacesWork && !failedBefore) return true;

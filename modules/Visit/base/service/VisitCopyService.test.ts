@@ -204,6 +204,13 @@ test.each<[string, string, Values, Values, Values]>([
   [
     'PO',
     'O',
+    { [MAIL]: 'old' },
+    { [MAIL]: 'new', EMAIL_VALIDATED: 1 },
+    { [MAIL]: 'old', EMAIL_VALIDATED: 0 },
+  ],
+  [
+    'PO',
+    'O',
     { [MAIL]: '' },
     { [STREET]: '3 quai Vauban', [MAIL]: 'new' },
     { [STREET]: '3 quai Vauban', [MAIL]: 'new' },

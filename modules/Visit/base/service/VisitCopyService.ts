@@ -167,7 +167,10 @@ async function copyRecord(source: VisitIF, destination: VisitIF, settings: Setti
       ...CONTACT.filter((fields) => !keepsContact || missing(fields)),
       ...OF_OFFICE.filter(missing),
     ].filter((fields) => isKnown(source, fields));
+    const email = destination.get('newTenantEmail');
     for (const field of carried.flat()) destination.set(field, source.get(field));
+    // The tick was for the other address.
+    if (destination.get('newTenantEmail') !== email) destination.set('emailValidated', 0);
   }
   if (hadSteps || copyHeader) await destination.save();
 }
