@@ -105,8 +105,7 @@ export default class HomeController extends AbstractVisitController<'Home'> {
     await this.attempt(decide, { failure: FAILURE.READ });
     if (!previous || !isWanted) return isWanted === false;
     if (await transfer(this, previous, visit, 'Transfert de la visite précédente…')) return true;
-    // What it has written is read with the rest, and the day stays.
-    view.visitDateContext = visit.get('visitDate');
+    // What it has written is read with the rest.
     await this.#load(view);
     return false;
   }
