@@ -76,7 +76,7 @@ export default [
         'visit-store',
         'visitEstate-store',
         'visitIF-store',
-        'identity-store',
+        'visit-info-service',
         'estate-service',
         'key-store',
         'visit/if/meter-catalogue',

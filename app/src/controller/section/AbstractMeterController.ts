@@ -58,7 +58,6 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
       Promise.all([headers.getVisitHeaderById(idVisit), homes.list({ idVisit })]),
     );
     const idVisitEstate = required(home?.get('id'), 'Logement');
-    header.visit.attach('visitIF', header.visitIf?.visitIF);
     this.data = {
       header,
       idVisitEstate,

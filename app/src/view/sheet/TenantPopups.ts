@@ -1,7 +1,7 @@
 import Block from 'core/widget/form/Block';
 import Tab from 'core/widget/form/Tab';
 import SelectInput from 'core/widget/form/input/SelectInput';
-import { leaseOf } from 'rental/tenancy';
+import { ownLeaseOf } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import mayReopen from 'visit/screen/mayReopen';
@@ -51,7 +51,7 @@ export default class TenantPopups {
   showAgreement(visit: Visit): void {
     const agreement = visit.get('visitIF.agreement');
     if (!agreement) return;
-    this.#view.m_agreementSummary.agreement = [agreement, leaseOf(visit)];
+    this.#view.m_agreementSummary.agreement = [agreement, ownLeaseOf(visit)];
     this.#view.m_popupAgreementDetail.title = `Contrat n° ${agreement.get('number') ?? ''}`;
   }
 

@@ -8,7 +8,7 @@ import { printedStatement, type PrintedStatement } from 'edition/EDL/report/prin
 import type { Report } from 'edition/EDL/report/Report';
 import { inWords } from 'edition/EDL/report/totals';
 import assembleSingle from 'edition/EDL/xsl/assembleSingle';
-import { leaseOf } from 'rental/tenancy';
+import { ownLeaseOf, tenantOf } from 'rental/tenancy';
 import { statementOf } from 'statement/balance';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
@@ -76,10 +76,8 @@ export default class FinalStatementPrintAdapter extends SinglePrintAdapter<
 
   protected override nameOf(visit: Visit): string {
     const record = visit.get('visitIF');
-    const tenant = record?.get('agreement.mainSignatory.tenant');
-    const names = tenant
-      ? [tenant.get('nom'), tenant.get('prenom')]
-      : [record?.get('lastName'), record?.get('firstName')];
+    const { firstName, lastName } = tenantOf(record);
+    const names = [lastName, firstName];
     const owner = names.some(Boolean) ? names : [visit.get('visitEstate.estate.libelle')];
     return [record?.get('reference')?.replaceAll('|', ''), ...owner].map((part) => part ?? '').join('_');
   }
@@ -98,7 +96,7 @@ export default class FinalStatementPrintAdapter extends SinglePrintAdapter<
         ...shown,
         visitIF: {
           ...shown.visitIF,
-          agreement: agreement && { ...agreement, lease: copyOf(leaseOf(visit), {}) },
+          agreement: agreement && { ...agreement, lease: copyOf(ownLeaseOf(visit), {}) },
           visitFinalStatements,
           visitMeterStatements,
           visitTenantStatements,

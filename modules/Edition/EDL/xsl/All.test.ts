@@ -264,6 +264,13 @@ test.each<[string, string, Tree, has: string[], lacks: string[]]>([
     ['Contrat', 'Entrée', 'NOUVELLE', 'Zoé'],
   ],
   [
+    'a contract whose signatory is not on the tablet',
+    'keysMeters',
+    { [`${RECORD}/agreement/mainSignatory`]: null },
+    ['Contrat : K7', 'Jo Sansbail l@n.fr', 'Le locataire : Jo Sansbail'],
+    [],
+  ],
+  [
     'a bailiff, whom a representative refuses',
     'observations',
     {

@@ -41,7 +41,7 @@
   <xsl:template name="single-tenants">
     <div class="strong">
       <xsl:apply-templates select="$agreement/mainSignatory/tenant" mode="last-name-first"/>
-      <xsl:if test="not($agreement)">
+      <xsl:if test="not($agreement/mainSignatory/tenant)">
         <p>
           <xsl:call-template name="words">
             <xsl:with-param name="first" select="$record/lastName"/>

@@ -1,7 +1,7 @@
 import { markup, type Content } from 'platform/toolkit/markup';
 import type GeneralState from 'core/entity/GeneralState';
 import { isActive, stateOfHome } from 'invOfFix/tools/generalState';
-import { leaseOf } from 'rental/tenancy';
+import { ownLeaseOf } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import StateSelector from '../list/GeneralState';
 import AbstractVisitCard, { STATE, STATE_TEXTS, stateOf, type Text } from '../AbstractVisitCard';
@@ -54,7 +54,7 @@ export default class HousingDetail extends AbstractVisitCard<HousingDetailEvents
     this.suitableForDisabled = house?.houseDetail?.get('suitableForDisabled');
     this.program = house?.get('programEstate.libelle');
     this.showWayTo(house);
-    this.depositAmount = leaseOf(visit)?.get('depositAmount');
+    this.depositAmount = ownLeaseOf(visit)?.get('depositAmount');
     this.estateSinisterQuantity = record?.get('estateSinisterQuantity');
     this.tenantSinisterQuantity = record?.get('tenantSinisterQuantity');
     this.visitComment = visit.get('comment');

@@ -1,5 +1,6 @@
 import { markup, setContent, type Content } from 'platform/toolkit/markup';
 import type { Handle } from 'platform/toolkit/Handle';
+import { tenantOf } from 'rental/tenancy';
 import TenantPanel from 'rental/widget/detail/TenantDetail';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 
@@ -54,11 +55,8 @@ export default class TenantDetail extends TenantPanel {
   }
 
   #show(record: VisitIF): void {
-    const signatory = record.get('agreement.mainSignatory');
-    const tenant = signatory?.get('tenant');
-    this.ingoingDate = signatory?.get('ingoingDate');
-    this.lastName = tenant ? tenant.get('nom') : record.get('lastName');
-    this.firstName = tenant ? tenant.get('prenom') : record.get('firstName');
+    this.ingoingDate = record.get('agreement.mainSignatory.ingoingDate');
+    this.apply(tenantOf(record));
     this.newTenantInfo = record;
   }
 }

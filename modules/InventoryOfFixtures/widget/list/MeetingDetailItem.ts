@@ -4,6 +4,7 @@ import type Identity from 'core/entity/Identity';
 import Button from 'core/widget/Button';
 import shieldTouch from 'core/widget/popup/shield';
 import type Estate from 'estate/model/entity/Estate';
+import { tenantOf } from 'rental/tenancy';
 import contactsCss from 'rental/widget/detail/design/contacts.css?inline';
 import TenantContactDetail from 'rental/widget/detail/TenantContactDetail';
 import type Visit from 'visit/base/entity/Visit';
@@ -53,15 +54,15 @@ export default class MeetingDetailItem extends AbstractVisitCard<MeetingDetailIt
   /** A link that is missing leaves its place empty. */
   set visit(visit: Visit) {
     const record = visit.get('visitIF');
-    const tenant = record?.get('agreement.mainSignatory.tenant');
+    const tenant = tenantOf(record);
     this.#visit = visit;
     this.m_tenantContactDetail.visitIF = record;
     this.provisionalAgreement = record?.get('agreement.type') === PROVISIONAL_AGREEMENT;
     this.state = stateOf(visit.get('status'));
     this.schedule = visit.get('visitTime');
     this.type = record?.get('type');
-    this.name = tenant ? tenant.get('nom') : record?.get('lastName');
-    this.firstName = tenant ? tenant.get('prenom') : record?.get('firstName');
+    this.name = tenant.lastName;
+    this.firstName = tenant.firstName;
     this.ifReference = visit.get('label');
     this.#showHouse(visit.get('visitEstate.estate'));
   }

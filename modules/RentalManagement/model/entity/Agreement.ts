@@ -12,7 +12,7 @@ export default class Agreement extends entity({
   solde: number,
   mainSignatory: link<Composition>(),
   cosigners: link<Composition[]>(),
-  /** The screens share an agreement among several homes: `leaseOf` in `rental/tenancy` tells the one of a visit. */
+  /** For paper. Screens share an agreement among several homes: `rental/tenancy` tells which lease is a visit's. */
   lease: link<Lease>(),
   leases: link<Lease[]>(),
 }) {}

@@ -3,7 +3,7 @@ import AbstractWidget from 'read-only/AbstractWidget';
 import Button from 'core/widget/Button';
 import { ignoreDoubleTap } from 'core/widget/pressed';
 import type Agreement from 'rental/model/entity/Agreement';
-import { leaseOf } from 'rental/tenancy';
+import { ownLeaseOf, tenantOf } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import css from './design/TenantDetail.css?inline';
@@ -167,11 +167,9 @@ export default class TenantDetail extends AbstractWidget<TenantDetailEvents> {
   #refresh(visit: Visit): void {
     const record = visit.get('visitIF');
     const agreement = record?.get('agreement');
-    const tenant = agreement?.get('mainSignatory.tenant');
     this.agreement = agreement;
-    this.firstName = tenant ? tenant.get('prenom') : record?.get('firstName');
-    this.lastName = tenant ? tenant.get('nom') : record?.get('lastName');
-    show(this.m_tenantExtranet, tenant?.get('subscription'));
+    this.apply(tenantOf(record));
+    show(this.m_tenantExtranet, agreement?.get('mainSignatory.tenant.subscription'));
     this.tenantRepresentativeFirstName = record?.get('tenantRepresentativeFirstName');
     this.tenantRepresentativeLastName = record?.get('tenantRepresentativeLastName');
     this.#showAddress(record);
@@ -180,7 +178,7 @@ export default class TenantDetail extends AbstractWidget<TenantDetailEvents> {
     this.insuranceCertificateActive = Boolean(record?.isIngoing);
     this.insuranceCertificate = Boolean(record?.get('insuranceCertificate'));
     this.leavingReason = record?.get('leavingReason.label');
-    this.ingoingDate = leaseOf(visit)?.get('startDate');
+    this.ingoingDate = ownLeaseOf(visit)?.get('startDate');
   }
 
   #showAddress(record: VisitIF | null): void {

@@ -1,7 +1,7 @@
 import { among } from 'orvane/db/condition';
 import Index, { type Id } from 'orvane/db/Index';
 import type Agreement from 'rental/model/entity/Agreement';
-import { chooseLease, linkSignatories } from 'rental/tenancy';
+import { linkSignatories } from 'rental/tenancy';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
@@ -101,7 +101,7 @@ export default class Listing {
     const [leasesOf, peopleOf] = [new Index(leases, 'idAgreement'), new Index(compositions, 'idAgreement')];
     for (const agreement of agreements.values()) {
       const own = [...leasesOf.all(agreement.get('id'))];
-      agreement.set('leases', own).attach('lease', chooseLease(own));
+      agreement.set('leases', own).attach('lease', own.at(-1));
       linkSignatories(agreement, peopleOf.all(agreement.get('id')));
     }
     return agreements;

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { clearCaches } from 'orvane/base/caches';
 import { required } from 'orvane/db/MissingRowError';
-import { leaseOf } from 'rental/tenancy';
+import { leaseOf, ownLeaseOf, tenantOf } from 'rental/tenancy';
 import INFO from 'visit/base/const/INFO';
 import {
   childrenOf,
@@ -118,10 +118,10 @@ test('the tenancy has its signatories, and the lease when it is asked for', asyn
 const lease = (ID: number, ID_LOGEMENT: number) => ({ QN_BAUX: [{ ID, ID_CONTRAT: 1, ID_LOGEMENT }] });
 const GARAGE = HOME + 1;
 const signed = (arrivals: Record<number, string | null>): Tables => ({
-  QN_VISITS_IF: [{ ID: MOVE_IN, ID_CONTRAT: 2 }],
+  QN_VISITS_IF: [{ ID: MOVE_IN, ID_CONTRAT: 2, LAST_NAME: 'Morin' }],
   QN_CONTRATS: [{ ID: 2 }],
   QN_BAUX: [{ ID: 1, ID_CONTRAT: 2 }],
-  QNR_IDENTITES: [{ ID: 22 }, { ID: 23 }],
+  QNR_IDENTITES: [22, 23].map((ID) => ({ ID, NOM: `Nom ${ID}` })),
   QN_COMPOSITION: Object.entries(arrivals).map(([id, DATE_ARRIVEE]) => ({
     ID_CONTRAT: 2,
     ID_LOCATAIRE: Number(id),
@@ -130,25 +130,34 @@ const signed = (arrivals: Record<number, string | null>): Tables => ({
   })),
 });
 
-test.each<[string, Tables, idLease: number, idTenant: number]>([
-  ['a garage let with the flat', lease(2, GARAGE), 1, 21],
-  ['a lease that was renewed', lease(2, HOME), 2, 21],
-  ['a lease that names no home of the visit', lease(1, GARAGE), 1, 21],
-  [
-    'a tenant who arrived last, listed first',
-    signed({ 21: '2024-01-01', 22: '2019-01-01', 23: null }),
-    1,
-    21,
-  ],
-  ['tenants without date', signed({ 21: null, 22: '0000-00-00', 23: '' }), 1, 23],
-  ['a tenant whom the device does not know', signed({ 21: '2020-03-02', 99: '2024-01-01' }), 1, 21],
-])('screens and paper name the same lease and the same tenant: %s', async (_, more, idLease, idTenant) => {
+test.each<[string, Tables, idOwn: number | undefined, idCounting: number]>([
+  ['a garage let with the flat', lease(2, GARAGE), 1, 1],
+  ['a lease that was renewed', lease(2, HOME), 2, 2],
+  ['a home without a lease of its own', lease(1, GARAGE), undefined, 1],
+])('screens and paper name the same lease: %s', async (_, more, idOwn, idCounting) => {
   const { load, services } = await open(more);
   const graph = await services.get('visit/visit-info-service');
-  for (const visit of [await graph.retrieveVisit(MOVE_IN), await load(INFO.LEASE | INFO.VISIT_ESTATE)]) {
-    const tenant = visit?.get('visitIF.agreement.mainSignatory.tenant');
-    expect([leaseOf(visit)?.get('id'), tenant?.get('id')]).toEqual([idLease, idTenant]);
-  }
+  const copy = await load(INFO.LEASE | INFO.VISIT_ESTATE);
+  for (const visit of [await graph.retrieveVisit(MOVE_IN), copy])
+    expect([ownLeaseOf(visit)?.get('id'), leaseOf(visit)?.get('id')]).toEqual([idOwn, idCounting]);
+  expect(copy.get('visitIF.agreement.lease')?.get('id')).toBe(idOwn);
+});
+
+test.each<[string, Tables, name: string | null]>([
+  ['who arrived last, listed first', signed({ 21: '2024-01-01', 22: '2019-01-01', 23: null }), 'Lenoir'],
+  ['of several without date', signed({ 21: null, 22: '0000-00-00', 23: '' }), 'Nom 23'],
+  ['whom the device does not know', signed({ 21: '2020-03-02', 99: '2024-01-01' }), 'Lenoir'],
+  ['of a contract that nobody has signed', signed({}), 'Morin'],
+])('screens, head bars and paper name the same tenant: %s', async (_, more, name) => {
+  const { load, services } = await open(more);
+  const [graph, headers] = await services.get([
+    'visit/visit-info-service',
+    'visitInventoryOfFixtures-service',
+  ]);
+  const { visitIf } = await headers.getVisitHeaderById(MOVE_IN);
+  const visits = [await graph.retrieveVisit(MOVE_IN), await load(INFO.TENANT)];
+  for (const record of [visitIf?.visitIF, ...visits.map((visit) => visit?.get('visitIF'))])
+    expect(tenantOf(record).lastName).toBe(name);
 });
 
 test('a missing row leaves its link empty and its id standing', async () => {

@@ -63,10 +63,10 @@ export default class VisitInfoService {
       this.#readRecord(visit, flags),
       wantsHome ? this.#readHome(visit, flags) : null,
     ]);
-    const agreement = record?.get('agreement');
-    if (flags & INFO.LEASE && agreement && home) await this.#tenancy.linkLease(agreement, home);
     if (wantsHome) visit.attach('visitEstate', home);
-    return visit.attach('visitIF', record);
+    visit.attach('visitIF', record);
+    if (flags & INFO.LEASE && home) await this.#tenancy.linkLeases(visit);
+    return visit;
   }
 
   async getVisitEstateInfo(home: VisitEstate, info?: number): Promise<VisitEstate> {

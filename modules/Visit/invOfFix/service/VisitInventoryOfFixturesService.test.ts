@@ -21,10 +21,10 @@ test('the header says who lives where', async () => {
   ]);
 
   await add({
-    QNR_IDENTITES: [{ ID: 22 }],
-    QN_COMPOSITION: [{ ID_CONTRAT: 1, ID_LOCATAIRE: 22, STATUT: 'P' }],
+    QNR_IDENTITES: [{ ID: 22, NOM: 'Roy' }],
+    QN_COMPOSITION: [{ ID_CONTRAT: 1, ID_LOCATAIRE: 22, STATUT: 'P', DATE_ARRIVEE: '2024-05-01' }],
   });
-  expect((await service.getVisitHeaderByIdVisitEstate(MOVE_OUT)).visitIf?.tenant).toBeNull();
+  expect((await service.getVisitHeaderByIdVisitEstate(MOVE_OUT)).visitIf?.tenant?.get('nom')).toBe('Roy');
 });
 
 test('a visit without home or record has an empty header, and is on no day’s list', async () => {

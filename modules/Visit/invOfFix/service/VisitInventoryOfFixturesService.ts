@@ -4,7 +4,6 @@ import { among } from 'orvane/db/condition';
 import type { Id } from 'orvane/db/Index';
 import { required } from 'orvane/db/MissingRowError';
 import type Identity from 'core/entity/Identity';
-import type IdentityStore from 'core/store/IdentityStore';
 import type { default as EstateService, Housing } from 'estate/model/service/EstateService';
 import type Key from 'invOfFix/model/entity/Key';
 import type KeyStore from 'invOfFix/model/store/KeyStore';
@@ -12,6 +11,7 @@ import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitStore from 'visit/base/store/VisitStore';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import type DeepLoader from 'visit/estate/service/VisitInfoService';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
@@ -21,8 +21,9 @@ import type VisitIFStore from 'visit/invOfFix/store/VisitIFStore';
 import type MeterCatalogue from './MeterCatalogue';
 
 export interface RecordAndTenant {
+  /** With its tenancy. */
   readonly visitIF: VisitIF;
-  /** Nobody when the agreement has no main tenant, or several: screens then show the name in the record. */
+  /** Nobody when the agreement has no main tenant: `tenantOf` then gives the name in the record. */
   readonly tenant: Identity | null;
 }
 
@@ -51,7 +52,7 @@ export default class VisitInventoryOfFixturesService {
   readonly #visits: VisitStore;
   readonly #homes: AbstractSqlStore<VisitEstate>;
   readonly #records: VisitIFStore;
-  readonly #identities: IdentityStore;
+  readonly #loader: DeepLoader;
   readonly #estates: EstateService;
   readonly #keys: Cache<number, Key | null>;
   readonly #meters: MeterCatalogue;
@@ -61,7 +62,7 @@ export default class VisitInventoryOfFixturesService {
     visits: VisitStore,
     homes: AbstractSqlStore<VisitEstate>,
     records: VisitIFStore,
-    identities: IdentityStore,
+    loader: DeepLoader,
     estates: EstateService,
     keys: KeyStore,
     meters: MeterCatalogue,
@@ -70,7 +71,7 @@ export default class VisitInventoryOfFixturesService {
     this.#visits = visits;
     this.#homes = homes;
     this.#records = records;
-    this.#identities = identities;
+    this.#loader = loader;
     this.#estates = estates;
     this.#keys = keys.cacheById();
     this.#meters = meters;
@@ -78,11 +79,8 @@ export default class VisitInventoryOfFixturesService {
   }
 
   async getVisitHeaderById(idVisit: Id): Promise<VisitHeader> {
-    const [visit, housing, visitIf] = await Promise.all([
-      this.#visit(idVisit),
-      this.#housing(idVisit),
-      this.#record(idVisit),
-    ]);
+    const visit = await this.#visit(idVisit);
+    const [housing, visitIf] = await Promise.all([this.#housing(idVisit), this.#record(visit)]);
     return {
       visit,
       housing,
@@ -148,10 +146,7 @@ export default class VisitInventoryOfFixturesService {
   }
 
   async #data(visit: Visit): Promise<VisitData | null> {
-    const [visitIF, housing] = await Promise.all([
-      this.#record(visit.get('id')),
-      this.#housing(visit.get('id')),
-    ]);
+    const [visitIF, housing] = await Promise.all([this.#record(visit), this.#housing(visit.get('id'))]);
     return visitIF && housing.estate && { visit, visitIF, housing };
   }
 
@@ -161,12 +156,8 @@ export default class VisitInventoryOfFixturesService {
     return this.#estates.getHousingAddress(home?.get('idPatrimoine'));
   }
 
-  async #record(idVisit: Id): Promise<RecordAndTenant | null> {
-    const visitIF = await this.#records.get({ id: among([idVisit]) });
-    const idAgreement = visitIF?.get('idContrat');
-    const [tenant = null, ...others] = idAgreement
-      ? await this.#identities.getTenantByContract(idAgreement)
-      : [];
-    return visitIF && { visitIF, tenant: others.length ? null : tenant };
+  async #record(visit: Visit): Promise<RecordAndTenant | null> {
+    const visitIF = (await this.#loader.getVisitInfo(visit, INFO.TENANT)).get('visitIF');
+    return visitIF && { visitIF, tenant: visitIF.get('agreement.mainSignatory.tenant') };
   }
 }

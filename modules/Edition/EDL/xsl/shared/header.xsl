@@ -57,7 +57,7 @@
 
   <xsl:template name="tenant-name">
     <xsl:apply-templates select="$agreement/mainSignatory/tenant" mode="person"/>
-    <xsl:if test="not($agreement)">
+    <xsl:if test="not($agreement/mainSignatory/tenant)">
       <xsl:call-template name="words">
         <xsl:with-param name="first" select="$record/firstName"/>
         <xsl:with-param name="second" select="$record/lastName"/>

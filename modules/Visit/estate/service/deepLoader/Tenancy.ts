@@ -1,8 +1,8 @@
 import { among } from 'orvane/db/condition';
 import type { Services } from 'orvane/manager/ServiceManager';
 import type Agreement from 'rental/model/entity/Agreement';
-import { chooseLease, linkSignatories } from 'rental/tenancy';
-import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import { linkSignatories, ownLeaseOf } from 'rental/tenancy';
+import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 
 export type TenancyNeeds = Pick<
@@ -32,9 +32,12 @@ export default class Tenancy {
     record.attach('leavingReason', reason).attach('agreement', agreement);
   }
 
-  async linkLease(agreement: Agreement, home: VisitEstate): Promise<void> {
-    const leases = await this.#stores['lease-store'].list({ idAgreement: agreement.get('id') });
-    agreement.attach('lease', chooseLease(leases, home.get('idPatrimoine')));
+  /** Of a visit that has its home. */
+  async linkLeases(visit: Visit): Promise<void> {
+    const agreement = visit.get('visitIF.agreement');
+    if (!agreement) return;
+    agreement.set('leases', await this.#stores['lease-store'].list({ idAgreement: agreement.get('id') }));
+    agreement.attach('lease', ownLeaseOf(visit));
   }
 
   async #linkSignatories(agreement: Agreement): Promise<void> {

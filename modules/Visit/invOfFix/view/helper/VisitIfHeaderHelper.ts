@@ -2,9 +2,10 @@ import AbstractHelper, { type HelperFunction } from 'orvane/mvc/AbstractHelper';
 import type Identity from 'core/entity/Identity';
 import type HeadBar from 'core/widget/HeadBar';
 import type Estate from 'estate/model/entity/Estate';
+import { tenantOf } from 'rental/tenancy';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
-import { reportNumber, tenantName } from 'visit/screen/identification';
+import { inFull, reportNumber } from 'visit/screen/identification';
 import identify from 'visit/screen/identify';
 
 declare module 'orvane/mvc/AbstractHelper' {
@@ -25,6 +26,6 @@ export default class VisitIfHeaderHelper extends AbstractHelper {
     tenant: Maybe<Identity>,
   ): void {
     const housing = estate?.get('libelle') ?? '';
-    identify(bar, { visit: reportNumber(visit), housing, tenant: tenantName(tenant, record) });
+    identify(bar, { visit: reportNumber(visit), housing, tenant: inFull(tenantOf(record, tenant)) });
   }
 }
