@@ -176,6 +176,45 @@ test('a work stored on a folded sub-trade is shown on the trade that stands for 
   expect([await worksOn(plumbing.get('id')), await worksOn(20)]).toEqual([[20, 21], []]);
 });
 
+test.each([
+  [
+    'E',
+    '2(20(202 200)) 1(12(103 102) 11(104 101 100)) 3(22(301 300))',
+    ['INSERT QN_VISIT_ROOM_BUILDING_TRADES'],
+  ],
+  ['V', '2(20(202 200)) 1(12(103 102) 11(104 101 100)) 3(null(301 300))', []],
+])(
+  'a component whose trade its room lacks stands under the last one; in a room without any, under its own (visit at "%s")',
+  async (status, expected, written) => {
+    const fitting = (ID: number, ID_VISIT_ROOM: number, ID_COMPONENT: number) => ({
+      ID,
+      ID_VISIT_ROOM,
+      ID_COMPONENT,
+    });
+    const { graph, visit, home, writes } = await openGraph({
+      ...RECORDED,
+      ...closed(status),
+      QN_VISIT_ROOMS: [
+        ...RECORDED.QN_VISIT_ROOMS,
+        { ID: 3, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.cellar },
+      ],
+      QN_VISIT_ROOM_COMPONENTS: [
+        ...RECORDED.QN_VISIT_ROOM_COMPONENTS,
+        fitting(202, HALL, COMPONENT.window),
+        fitting(300, 3, COMPONENT.tap),
+        fitting(301, 3, COMPONENT.door),
+      ],
+    });
+    const [found] = await Promise.all([home(), home()]);
+    expect([outline(found), await writes()]).toEqual([expected, written]);
+
+    (await visit()).set('status', 'E');
+    const cellar = (await home()).get('visitRooms')?.get(2)?.get('visitRoomBuildingTrades')?.get(0);
+    expect([cellar?.get('buildingTrade.label'), cellar?.get('id')]).toEqual(['Plomberie', 22]);
+    expect(await graph.retrieveVisitRoomBuildingTrade(22)).toBe(cellar);
+  },
+);
+
 test('a deleted element is not handed out, nor what it held', async () => {
   const { graph } = await openGraph(RECORDED);
   await (await graph.retrieveVisitRoomBuildingTrade(11))?.delete();

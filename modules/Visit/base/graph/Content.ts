@@ -24,6 +24,7 @@ export default class Content {
   readonly #rooms = this.#part((home) => this.#loadRooms(home));
   readonly #homeComments = this.#part((home) => this.#loadHomeComments(home));
   readonly #inside = this.#part((home, visit) => this.#loadInside(home, visit));
+  readonly #storedStandIns = this.#part((home) => this.#storeStandIns(home));
   readonly #repriced = this.#part((home, visit) => this.#reprice(home, visit));
   readonly #keys = this.#part(async (home) => this.#listedKeys.has(home) || this.#loadKeys([home]));
   readonly #meters = this.#part((home) => this.#loadMeters(home));
@@ -43,6 +44,7 @@ export default class Content {
 
   async all(id: number | null): Promise<void> {
     await this.#inside.get(id);
+    if (!this.#graph.listing.getVisit(id)?.isClosed) await this.#storedStandIns.get(id);
     const isTakenUp = this.#withStoredAmounts.has(id) && !this.#graph.listing.getVisit(id)?.isClosed;
     if (isTakenUp) await this.#repriced.get(id);
   }
@@ -125,16 +127,31 @@ export default class Content {
     ]);
     const grouping = services['visit/visit-room-building-trade-group-service'];
     for (const measure of measures) elements.placeRoomMeter(hydrate.roomMeter(measure));
+    for (const component of components) hydrate.component(component);
+    trades.push(...grouping.standInsFor(trades, components));
     const placed = trades.flatMap((trade) => elements.placeTrade(hydrate.trade(trade)) ?? []);
     for (const room of listOf(home, 'visitRooms'))
       grouping.regroupVisitRoomBuildingTrades(listOf(room, 'visitRoomBuildingTrades'));
-    for (const component of components) elements.placeComponent(hydrate.component(component));
+    for (const component of components) elements.placeComponent(component);
     for (const trade of placed) grouping.regroupVisitRoomComponents(listOf(trade, 'visitRoomComponents'));
     for (const work of works) elements.placeWork(hydrate.work(work), 'last');
     for (const comment of comments) {
       if (!this.#isFoldedAway(comment)) elements.placeComment(hydrate.comment(comment), 'last', CHILD_LEVELS);
     }
     await this.#bringUpToDate(works, visit);
+  }
+
+  /** In an open visit something may hang on them, so they get their rows. */
+  async #storeStandIns(home: VisitEstate): Promise<void> {
+    const { services, elements } = this.#graph;
+    const trades = [...listOf(home, 'visitRooms')].flatMap((room) => [
+      ...listOf(room, 'visitRoomBuildingTrades'),
+    ]);
+    for (const trade of trades) {
+      if (trade.get('id') || !trade.get('idBuildingTrade')) continue;
+      await services['visit/write-queue'].run(() => trade.save());
+      elements.placeTrade(trade);
+    }
   }
 
   /** As on paper: a sub-trade's observations appear only where it stands in for its main trade. */

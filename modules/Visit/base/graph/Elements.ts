@@ -1,7 +1,6 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import type { Id } from 'orvane/db/Index';
 import type List from 'observer/List';
-import type { Comparator } from 'observer/ObservableList';
 import type VisitFinalStatement from 'statement/db/entity/VisitFinalStatement';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
@@ -56,8 +55,6 @@ export default class Elements {
     visitRoomBuildingTrade: new Map<string, VisitChildElement>(),
     visitRoomComponent: new Map<string, VisitChildElement>(),
   };
-  /** Components that their room can't show, by id. */
-  readonly #unshown = new Map<string, VisitRoomComponent>();
 
   constructor(listing: Listing) {
     this.#listing = listing;
@@ -76,9 +73,8 @@ export default class Elements {
     const id = row.get<string>(level.id) as Id;
     const known = this.get(level, id);
     if (known || !id) return known;
-    const unshown = level === LEVELS.visitRoomComponent ? this.#unshown.get(String(id)) : undefined;
-    const linked = (unshown ?? row.get<string>(level.link)) as ElementAt[L['link']] | null;
-    return linked && isEqual(id, linked) && stands(orItsRoom(linked)) ? linked : undefined;
+    const linked = row.get<string>(level.link) as ElementAt[L['link']] | null;
+    return linked && isEqual(id, linked) && stands(linked) ? linked : undefined;
   }
 
   /** The object that stands for a work's row, where that is loaded. */
@@ -93,7 +89,8 @@ export default class Elements {
     return this.#once(room, () => {
       const home = this.holderOf(room, LEVELS.visitEstate);
       if (!home) return undefined;
-      return this.#enter(room.set('visitEstate', home), home, listOf(home, 'visitRooms'), visitRoomOrder);
+      listOf(home, 'visitRooms').add(room.set('visitEstate', home), visitRoomOrder);
+      return this.#register(room);
     });
   }
 
@@ -109,12 +106,8 @@ export default class Elements {
       if (trade.get('buildingTrade.idBuildingTradeParent'))
         console.warn(`visitRoomBuildingTrade (id : ${trade.get('id')}) is a non-parent buildingTrade`);
       if (!room) return leaveOut('visitRoom not in cache');
-      return this.#enter(
-        trade.set('visitRoom', room),
-        room,
-        listOf(room, 'visitRoomBuildingTrades'),
-        visitTradeOrder,
-      );
+      listOf(room, 'visitRoomBuildingTrades').add(trade.set('visitRoom', room), visitTradeOrder);
+      return this.#register(trade);
     });
   }
 
@@ -127,9 +120,10 @@ export default class Elements {
       if (kind && lacksParent(kind)) console.warn(about('component placed on a non-parent buildingTrade'));
       const own = component.get('visitRoomBuildingTrade');
       const trade = own?.get('visitRoom') === room && stands(own) ? own : tradeFor(component, room);
-      if (!trade) return this.#setAside(component, room, about('visitRoomBuildingTrade not in cache'));
+      if (!trade) return leaveOut(about('visitRoomBuildingTrade not in cache'));
       component.set('visitRoom', room).set('visitRoomBuildingTrade', trade);
-      return this.#enter(component, room, listOf(trade, 'visitRoomComponents'), visitComponentOrder);
+      listOf(trade, 'visitRoomComponents').add(component, visitComponentOrder);
+      return this.#register(component);
     });
   }
 
@@ -168,10 +162,9 @@ export default class Elements {
     return put(listOf(record, list) as unknown as List<Listed>, row, statementOrder);
   }
 
-  /** The element that lists a work. One on what is folded or left out is charged like any other, so it must be seen. */
+  /** The element that lists a work. One on what is folded away is charged like any other, so it must be seen. */
   #showing(work: VisitWork): Inspected | undefined {
-    const holder = this.#elementOf(work, CHILD_LEVELS);
-    const element = holder && (orItsRoom(holder) as VisitChildElement);
+    const element = this.#elementOf(work, CHILD_LEVELS) as VisitChildElement | undefined;
     return element instanceof VisitRoomBuildingTrade ? shownAs(element) : element;
   }
 
@@ -183,27 +176,15 @@ export default class Elements {
   /** An element that stands somewhere stays there, be it in a graph from before a clear: what it holds is of that graph. */
   #once<E extends VisitChildElement>(element: E, place: () => E | undefined): E | undefined {
     const known = this.get(levelOf(element), (element as Inspected).get('id')) as E | undefined;
-    return known ?? (stands(element) ? element : place());
+    return known ?? (stands(element) ? this.#register(element) : place());
   }
 
-  /** The room has no trade to show it under. No list holds it, but works may hang on it. */
-  #setAside(component: VisitRoomComponent, room: VisitRoom, reason: string): undefined {
-    this.#unshown.set(String(component.get('id')), component.set('visitRoom', room));
-    setAside.add(component);
-    return leaveOut(reason);
-  }
-
-  #enter<E extends VisitChildElement>(
-    element: E,
-    holder: VisitEstate | VisitRoom,
-    list: List<E>,
-    order: Comparator<E>,
-  ): E {
-    const isOfThisGraph = this.get(levelOf(holder), (holder as Observed).get('id')) === holder;
-    if (isOfThisGraph)
-      this.#placed[levelOf(element).link].set(String((element as Inspected).get('id')), element);
-    setAside.delete(element);
-    list.add(element, order);
+  /** By its row. An element of an older graph is of none of this one's homes. */
+  #register<E extends VisitChildElement>(element: E): E {
+    const home = roomOf(element)?.get('visitEstate');
+    const isOfThisGraph = home && this.#listing.getVisitEstate(home.get('id')) === home;
+    const id = (element as Inspected).get('id');
+    if (isOfThisGraph && id) this.#placed[levelOf(element).link].set(String(id), element);
     return element;
   }
 }
@@ -213,27 +194,18 @@ export function isEqual(id: Id, linked: AbstractEntity | null | undefined): bool
   return id && linked ? String(linked.get('id')) === String(id) : !id && !linked;
 }
 
-/** Of all graphs: an element may outlive its own. */
-const setAside = new WeakSet<VisitElement>();
-
-/** The room answers for an element that has been set aside. */
-function orItsRoom(element: VisitElement): VisitElement | null {
-  return setAside.has(element) ? roomOf(element as VisitChildElement) : element;
-}
-
 function shownAs(trade: Trade): Trade {
   return trade.get('visitRoomBuildingTradeParent') ?? trade;
 }
 
-/** The room's last trade of the component's kind, shown or folded; of a kind that is not known, the last of all. */
+/** The room's last trade of the component's kind, shown or folded; without any, the last that is shown. */
 function tradeFor(component: VisitRoomComponent, room: VisitRoom): Trade | undefined {
   const shown = listOf(room, 'visitRoomBuildingTrades').valueOf();
-  const id = component.get('component.idBuildingTrade');
-  if (!id) return shown.at(-1);
   const folded = shown.flatMap((trade) => trade.get('visitRoomBuildingTradeChildren')?.valueOf() ?? []);
-  const ofKind = (wanted: Id) =>
-    [...shown, ...folded].findLast((trade) => String(trade.get('idBuildingTrade')) === String(wanted));
-  return ofKind(id) ?? ofKind(component.get('component.buildingTrade')?.main.get('id'));
+  const ofKind = (id: Id) =>
+    id && [...shown, ...folded].findLast((trade) => String(trade.get('idBuildingTrade')) === String(id));
+  const kind = component.get('component.idBuildingTrade');
+  return ofKind(kind) || ofKind(component.get('component.buildingTrade')?.main.get('id')) || shown.at(-1);
 }
 
 /** Whether the lists lead down to an element. A deleted one has left its list, and taken along what it held. */

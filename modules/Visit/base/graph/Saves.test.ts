@@ -141,12 +141,12 @@ test('a trade passes its state on to those folded under it, which stay folded wh
 });
 
 test('nothing is placed under a deleted trade, nor stored where it would hang on nothing', async () => {
-  const { graph, kitchen, trade, newComponent, newComment, newWork, warnings, writes } = await open();
+  const { graph, kitchen, trade, newComponent, newComment, newWork, writes } = await open();
   const joinery = await trade(JOINERY);
   await joinery.delete();
   await graph.saveVisitRoomComponent(newComponent(COMPONENT.door).set('visitRoomBuildingTrade', joinery));
   expect(idsOf(joinery.get('visitRoomComponents'))).toEqual([1]);
-  expect(warnings()).toContain('[visitRoomComponent id 2] visitRoomBuildingTrade not in cache');
+  expect(outline(kitchen)).toBe('1(2)');
 
   await writes();
   const isGone = { code: 'ROW_MISSING' };

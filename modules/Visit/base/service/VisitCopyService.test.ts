@@ -95,7 +95,7 @@ test('rows are written from the top down, under main trades, and the mark of a f
   expect((await writes()).join(', ').replace(/INSERT |QN_VISIT_(ROOM_)?/g, '')).toBe(
     [
       'UPDATE QN_VISITS_IF, KEYS, UPDATE METERS, METERS, COMMENTS, COMMENTS',
-      'ROOMS, BUILDING_TRADES, COMPONENTS, COMPONENTS',
+      'ROOMS, BUILDING_TRADES, COMPONENTS, COMPONENTS, COMPONENTS',
       'ROOMS, COMMENTS, BUILDING_TRADES, COMMENTS, COMPONENTS',
       'BUILDING_TRADES, COMPONENTS, COMPONENTS, COMMENTS, WORKS, COMPONENTS',
       'UPDATE QN_VISITS_IF',
@@ -104,6 +104,7 @@ test('rows are written from the top down, under main trades, and the mark of a f
   const { elements, comments } = await content();
   expect(elements.map(({ PLACE }) => PLACE).filter((place) => String(place).startsWith('HALL'))).toEqual([
     'HALL',
+    'HALL component DOOR',
     'HALL component SINK',
     'HALL component TAP',
     'HALL trade PLUMBING',
@@ -148,8 +149,8 @@ test('counterparts keep their rows, and what the source lacks goes with all that
   const { transfer, journalled, lines } = await openFilled('PO', 'O');
   await transfer();
   expect((await journalled('DELETE')).join(', ')).toBe(
-    'letter box, power, on home, old on home, other case, hall sink, hall tap, hall taps, hall basins, ' +
-      'on kitchen, old on kitchen, own repair, on joinery, window, on tap, cellar',
+    'letter box, power, on home, old on home, other case, hall sink, hall door, hall tap, hall taps, ' +
+      'hall basins, on kitchen, old on kitchen, own repair, on joinery, window, on tap, cellar',
   );
   expect((await journalled('UPDATE')).join(', ')).toBe(
     'key, water, hall, kitchen, joinery, door, plumbing, sink, tap, new tap, pipe',
@@ -163,7 +164,7 @@ test('what the rule does not carry stays as it is on the counterparts', async ()
   const { transfer, journalled } = await openFilled('I', 'I');
   await transfer();
   expect((await journalled('DELETE')).join(', ')).toBe(
-    'hall sink, hall tap, hall taps, hall basins, window, cellar',
+    'hall sink, hall door, hall tap, hall taps, hall basins, window, cellar',
   );
 });
 
@@ -334,6 +335,30 @@ test('a home that was put in service after its move-in is carried over like any 
     /^KITCHEN( component|$)/.test(String(PLACE)),
   );
   expect(inKitchen.map(({ STATES }) => STATES)).toEqual(Array(5).fill(`${AS_BEFORE} 0`));
+});
+
+const GLAZING = 9;
+
+test.each([
+  ['neither visit', []],
+  ['the later visit alone', [DESTINATION]],
+  ['the earlier visit alone', [SOURCE]],
+])('doors that the office has filed under a trade of %s pass on their state', async (_, known) => {
+  const { transfer, db, lines } = await open('I', 'O', inspectedHome(DESTINATION));
+  await db.query(`UPDATE QN_COMPONENTS SET ID_BUILDING_TRADE = ${GLAZING} WHERE ID = ${COMPONENT.door}`);
+  await db.query(`INSERT INTO QN_BUILDING_TRADES (ID, LABEL) VALUES (${GLAZING}, 'Vitrerie')`);
+  for (const home of known)
+    await db.query(
+      `UPDATE QN_VISIT_ROOM_BUILDING_TRADES SET ID_BUILDING_TRADE = ${GLAZING} WHERE ID = ${home}03`,
+    );
+  const doors = () =>
+    lines(
+      `SELECT ID_GENERAL_STATE, ID_PREV_GENERAL_STATE FROM QN_VISIT_ROOM_COMPONENTS
+       WHERE ID_COMPONENT = ${COMPONENT.door} AND ID > 200`,
+    );
+  expect(await doors()).toEqual([UNCHANGED, UNCHANGED]);
+  await transfer();
+  expect(await doors()).toEqual([AS_BEFORE, AS_BEFORE]);
 });
 
 test('components whose reference is an empty text are not one and the same', async () => {

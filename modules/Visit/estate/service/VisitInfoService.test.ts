@@ -52,13 +52,13 @@ test.each([
   [
     'components, with works',
     INFO.ROOM_COMPONENT | INFO.WORK,
-    'hall (hall basins (hall sink, hall tap)), ' +
+    'hall (hall basins (hall sink, hall door, hall tap)), ' +
       'kitchen + kitchen order (joinery (door + new door), plumbing (sink, tap + new tap, pipe))',
   ],
   [
     'components, with observations',
     INFO.ROOM_COMPONENT | INFO.COMMENT,
-    'hall (hall basins (hall sink, hall tap)), ' +
+    'hall (hall basins (hall sink, hall door, hall tap)), ' +
       'kitchen + on kitchen + old on kitchen (joinery + on joinery (door), plumbing (sink, tap + on tap, pipe))',
   ],
 ])('down to %s', async (_, flags, expected) => {

@@ -1,5 +1,6 @@
 import type AbstractEntity from 'orvane/db/AbstractEntity';
 import List from 'observer/List';
+import { withdrawnTrade } from 'estate/model/withdrawn';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
@@ -46,6 +47,20 @@ export default class VisitRoomBuildingTradeGroupService {
       this.regroupVisitRoomBuildingTrade(main);
     }
     detail.set('visitRoomBuildingTrade', main).set('idVisitRoomBuildingTrade', main.get('id'));
+  }
+
+  /** For each room whose components have no trade at all to stand under: one of the first one's kind, without a row yet. */
+  standInsFor(trades: readonly Trade[], components: readonly VisitRoomComponent[]): Trade[] {
+    const provided = new Set(trades.map((trade) => trade.get('idVisitRoom')));
+    return components.flatMap((component) => {
+      const idVisitRoom = component.get('idVisitRoom');
+      if (provided.has(idVisitRoom)) return [];
+      provided.add(idVisitRoom);
+      const kind =
+        component.get('component.buildingTrade')?.main ??
+        withdrawnTrade(component.get('component.idBuildingTrade'));
+      return this.#store.create().fromArray({ idVisitRoom, finished: 0 }).attach('buildingTrade', kind);
+    });
   }
 
   /** A trade passes its states on to those folded under it; one that has just been added takes those of the first. */

@@ -53,24 +53,18 @@ export default class Elements {
   async loadRooms(rooms: readonly VisitRoom[], flags: number): Promise<void> {
     const inRooms = { idVisitRoom: among(rooms.map((room) => room.get('id'))) };
     const wantsTrades = flags & (INFO.ROOM_BUILDING_TRADE | INFO.ROOM_COMPONENT);
-    const [trades, components] = await Promise.all([
+    const [stored, components] = await Promise.all([
       wantsTrades ? this.#services['visitRoomBuildingTrade-store'].list(inRooms) : [],
       flags & INFO.ROOM_COMPONENT ? this.#services['visitRoomComponent-store'].list(inRooms) : [],
     ]);
-    await this.complete({ rooms, trades, components }, flags);
+    await this.complete({ rooms, trades: stored, components }, flags);
+    const grouping = this.#services['visit/visit-room-building-trade-group-service'];
+    const trades = [...stored, ...grouping.standInsFor(stored, components)];
     placeComponents(trades, components);
-    const tradesByRoom = new Index(trades, 'idVisitRoom');
-    // Nothing says where they belong: the last trade takes them, as on the screens.
-    const strays = new Index(
-      components.filter((component) => !component.get('component.idBuildingTrade')),
-      'idVisitRoom',
-    );
+    const [tradesIn, componentsIn] = [new Index(trades, 'idVisitRoom'), new Index(components, 'idVisitRoom')];
     for (const room of rooms) {
-      const own = tradesByRoom.all(room.get('id')).toSorted(byMainTrade);
-      own
-        .at(-1)
-        ?.get('visitRoomComponents')
-        ?.push(...strays.all(room.get('id')));
+      const own = tradesIn.all(room.get('id')).toSorted(byMainTrade);
+      placeStrays(own, componentsIn.all(room.get('id')));
       room.set('visitRoomBuildingTrades', new List(own));
       if (own.some(isSubTrade)) this.regroup(room);
     }
@@ -195,6 +189,16 @@ function placeComponents(trades: readonly Trade[], components: readonly VisitRoo
     const own = heldBy(trade.get('idVisitRoom'), trade.get('idBuildingTrade'));
     trade.set('visitRoomComponents', new List(own.sort(byLabel)));
   }
+}
+
+/** What belongs to none of a room's trades stands under the last, as on the screens. */
+function placeStrays(trades: readonly Trade[], components: readonly VisitRoomComponent[]): void {
+  const placed = new Set(trades.flatMap((trade) => [...(trade.get('visitRoomComponents') ?? [])]));
+  const strays = components.filter((component) => !placed.has(component));
+  const last = trades.at(-1);
+  if (!last || !strays.length) return;
+  const held = [...(last.get('visitRoomComponents') ?? []), ...strays];
+  last.set('visitRoomComponents', new List(held.sort(byLabel)));
 }
 
 function isSubTrade(trade: Trade): boolean {
