@@ -65,24 +65,39 @@ test.each(['E', 'V'])('who owes what stays in sight beside long tables, in statu
 
 test.each<[string, Tables, warning: string, conclusion: string]>([
   [
-    'is not charged since the lease has no end',
+    'a meter that is not charged since the lease has no end',
     { QN_BAUX: [{ ...movedOut()['QN_BAUX']?.[0], DATE_FIN: '0000-00-00' }] },
     'Consommation non comptée, car le bail n’a pas de date de fin : Eau froide (A12)',
     'Vous nous devez 117.50€',
   ],
   [
-    'is not charged since there is no price',
+    'a meter that is not charged since there is no price',
     { QN_METER_PRICING: [1, 2].map((ID) => ({ ID, ID_METER_TYPE: 2 })) },
     'Consommation non comptée, faute de prix : Eau froide (A12)',
     'Vous nous devez 117.50€',
   ],
   [
-    'lacks a digit of its index',
+    'a meter that lacks a digit of its index',
     { QN_VISIT_METERS: [{ ...BILLED_WATER, CURRENT_VALUE: 13 }] },
     'Index inférieur au précédent, à vérifier : Eau froide (A12)',
     'Nous vous devons 43.00€',
   ],
-])('a meter that %s is named above the sum', async (_case, tables, warning, conclusion) => {
+  [
+    'a meter whose type is not known',
+    {
+      QN_METERS: [{ ID: 1, INTERNAL_NUMBER: 'A12' }],
+      QN_VISIT_METERS: [{ ...BILLED_WATER, ID_METER_TYPE: null }],
+    },
+    'Consommation non comptée, faute de prix : Compteur (A12)',
+    'Vous nous devez 117.50€',
+  ],
+  [
+    'a lost key of a kind that the office has withdrawn',
+    { QN_VISIT_KEYS: [{ ID: 201, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 7, GIVEN_QUANTITY: 1 }] },
+    'Clés manquantes non comptées, faute de prix : Clé n° 7',
+    'Vous nous devez 127.50€',
+  ],
+])('%s is named above the sum', async (_case, tables, warning, conclusion) => {
   const earlier = { ID: 1, ID_VISIT_IF: MOVE_OUT, ID_METER: 1, TYPE: 'D', TENANT_AMOUNT: 10 };
   await (await device({ ...tables, QN_VISIT_METER_STATEMENTS: [earlier] })).show();
   await expect.poll(shown).toContain(conclusion);

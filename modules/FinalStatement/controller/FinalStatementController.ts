@@ -1,10 +1,8 @@
 import { dayNumber, parseDay } from 'platform/toolkit/date';
 import { markup, type Markup } from 'platform/toolkit/markup';
 import plainReason from 'orvane/tool/plainReason';
-import { getDate } from 'core/tool/day';
-import { leaseOf } from 'rental/tenancy';
 import { statementOf } from 'statement/balance';
-import { unchargedMetersOf, warnOfFallenMeters } from 'statement/service/deviceLines';
+import { warnOfGaps } from 'statement/service/warnings';
 import type FinalStatementView from 'statement/view/FinalStatementView';
 import type Visit from 'visit/base/entity/Visit';
 import AbstractVisitController from 'visit/screen/AbstractVisitController';
@@ -36,23 +34,10 @@ export default class FinalStatementController extends AbstractVisitController<'f
     if (warning) view.setError(view.ERROR.SYNCHRO_TOO_OLD, warning);
     if (view.error) return;
     await statements.generateFinalStatement(visit);
-    view.warning = warnOfMeters(visit);
-    view.finalStatement = statementOf(visit, await parameters.isKeyTenantWorkManagement(visit));
+    const isKeyTenantWorkManagement = await parameters.isKeyTenantWorkManagement(visit);
+    view.warning = warnOfGaps(visit, isKeyTenantWorkManagement);
+    view.finalStatement = statementOf(visit, isKeyTenantWorkManagement);
   }
-}
-
-/** A consumption that is left out, or that is negative, can make the landlord owe what the tenant owes. */
-function warnOfMeters(visit: Visit): Markup | undefined {
-  const fallen = warnOfFallenMeters(visit);
-  const meters = unchargedMetersOf(visit).join(', ');
-  const reason = getDate(leaseOf(visit)?.get('endDate'))
-    ? 'faute de prix'
-    : 'car le bail n’a pas de date de fin';
-  const warnings = [
-    fallen && markup`<div>${fallen}</div>`,
-    meters && markup`<div>Consommation non comptée, ${reason} : <b>${meters}</b></div>`,
-  ].filter(Boolean);
-  return warnings.length > 0 ? markup`${warnings}` : undefined;
 }
 
 /** The office's charges must be of the visit's day at least. */

@@ -1,4 +1,3 @@
-import { markup, type Markup } from 'platform/toolkit/markup';
 import type { Values } from 'orvane/db/schema';
 import { getDate } from 'core/tool/day';
 import type MeterPricing from 'invOfFix/model/entity/MeterPricing';
@@ -6,7 +5,6 @@ import type MeterType from 'invOfFix/model/entity/MeterType';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
 import { leaseOf } from 'rental/tenancy';
 import ACCOUNT_LABEL from 'statement/const/ACCOUNT_LABEL';
-import STATEMENT_TYPE from 'statement/const/STATEMENT_TYPE';
 import type VisitMeterStatement from 'statement/db/entity/VisitMeterStatement';
 import type VisitTenantStatement from 'statement/db/entity/VisitTenantStatement';
 import type Visit from 'visit/base/entity/Visit';
@@ -32,25 +30,6 @@ export function meterLinesOf(visit: Visit): MeterLine[] {
   return officeReadings(visit).flatMap((reading) => meterLine(reading, leaseEnd, levels) ?? []);
 }
 
-/** The office's meters whose reading is in no line of the loaded statement; the office's own lines are of earlier ones. */
-export function unchargedMetersOf(visit: Visit): string[] {
-  const lines = [...(visit.get('visitIF.visitMeterStatements') ?? [])].filter(
-    (line) => line.get('type') === STATEMENT_TYPE.MOBILE,
-  );
-  const charged = new Set(lines.map((line) => line.get('idMeter')));
-  return officeReadings(visit)
-    .filter((reading) => !charged.has(reading.get('idMeter')))
-    .map(nameOf);
-}
-
-/** Names the office's meters that are read below their last index: right for a new one, but mostly a digit is missing. */
-export function warnOfFallenMeters(visit: Visit): Markup | undefined {
-  const hasFallen = (reading: VisitMeter) =>
-    Number(reading.get('currentValue')) < Number(reading.get('prevValue'));
-  const fallen = officeReadings(visit).filter(hasFallen).map(nameOf).join(', ');
-  return fallen ? markup`Index inférieur au précédent, à vérifier : <b>${fallen}</b>` : undefined;
-}
-
 /** Always these three, be their amounts nothing. Keys that a new tenant has just received are not missing. */
 export function accountLinesOf(visit: Visit, repairs: readonly VisitWork[]): AccountLine[] {
   const keys = visit.get('visitIF')?.isIngoing ? [] : [...(visit.get('visitEstate.visitKeys') ?? [])];
@@ -66,18 +45,15 @@ export function accountLinesOf(visit: Visit, repairs: readonly VisitWork[]): Acc
   ];
 }
 
-/** Without those that have not been read: as 0, one would credit the tenant with its whole previous index. */
-function officeReadings(visit: Visit): VisitMeter[] {
+/**
+ * Those of all meters but the tenant's own. One that has not been read is left out: as 0, it would credit the tenant with
+ * its whole previous index.
+ */
+export function officeReadings(visit: Visit): VisitMeter[] {
   return [...(visit.get('visitEstate.visitMeters') ?? [])].filter((reading) => {
     const nature = natureOf(reading.get('meterType')) ?? natureOf(reading.get('meter.meterType'));
-    return nature === METER_NATURE.OFFICE && reading.get('currentValue') !== null;
+    return nature !== METER_NATURE.PRIVATE && reading.get('currentValue') !== null;
   });
-}
-
-function nameOf(reading: VisitMeter): string {
-  const type = reading.get('meterType') ?? reading.get('meter.meterType');
-  const number = reading.get('meter.internalNumber') || reading.get('number') || reading.get('meter.number');
-  return `${type?.get('label') ?? ''}${number ? ` (${number})` : ''}`;
 }
 
 function natureOf(type: MeterType | null | undefined): string | null | undefined {

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { clearCaches } from 'orvane/base/caches';
 import { openReport, switchedOn } from 'edition/testing/openReport';
 import { statementOf } from 'statement/balance';
 import { BILLED_WATER, FINISHED } from 'statement/testing/movedOut';
@@ -63,7 +64,7 @@ test('the device is handed the whole report, with its name and its signatures', 
 });
 
 test.each<[string[], string]>([
-  [[], '202(204(206 205)) 201(203(204) 202(203 202))'],
+  [[], '202(204(206 207 205)) 201(203(204) 202(203 202))'],
   [['PRINT_VALIDATED_ONLY'], '202(204(205))'],
   [['PRINT_WITH_NEW_GENERAL_STATE'], '202'],
   [['PRINT_WITH_NEW_VISIT_COMMENT'], '201(203 202(202))'],
@@ -98,7 +99,7 @@ test('what the office has withdrawn from its catalogue stays, on screens as on p
     expect(
       elements.filter((each) => !(each instanceof VisitRoomComponent)).map((each) => kindOf(each).label),
     ).toEqual(['Entrée', 'Plomberie', 'Pièce n° 2', 'Corps d’état n° 1', 'Plomberie']);
-    expect(elements).toHaveLength(11);
+    expect(elements).toHaveLength(12);
   }
   const read = await print({ observations: true, tenantWorks: true });
   expect(read('visitRoom > room > label')).toEqual(['Entrée', 'Pièce n° 2', 'Pièce n° 2']);
@@ -180,6 +181,38 @@ test('a share that wear has overtaken is lowered on the screen already, and the 
     '2',
     '115',
     '10',
+  ]);
+});
+
+const LETTER_BOX = { ID: 202, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 2, GIVEN_QUANTITY: 1 };
+
+test.each<[string, Tables, each: string[], total: string]>([
+  ['one kind of key', {}, ['12.5'], '12.5'],
+  ['several', { QN_VISIT_KEYS: [LETTER_BOX] }, ['', ''], '17'],
+])(
+  'a closed visit asks for lost keys what was agreed, whatever they cost since: %s',
+  async (_, more, each, total) => {
+    const { print, services, visit, add } = await openReport(more);
+    const statement = await services.get('statement/final-statement-service');
+    await statement.generateFinalStatement(await visit());
+    await add({
+      QN_VISITS: [{ ID: MOVE_OUT, ID_COWORKER: 11, STATUS: 'V' }],
+      QN_KEYS: [{ ID: 1, LABEL: 'Porte palière', PRICE: 25 }],
+    });
+    clearCaches();
+    const read = await print({ keysMeters: true, tenantWorksKeys: true, finalStatement: true });
+    expect(read('visitKey > totalPrice')).toEqual(each);
+    expect(read('visitKey > key > price')).toEqual(each);
+    expect(read('agreedForKeys, keysAmount')).toEqual([total, total]);
+    expect(read('visitTenantStatement > tenantAmount')[1]).toBe(total);
+  },
+);
+
+test('a kind of key that the office has withdrawn is printed under its number', async () => {
+  const { print } = await openReport({ QN_VISIT_KEYS: [{ ...LETTER_BOX, ID_KEY: 7 }] });
+  expect((await print({ keysMeters: true }))('visitKey > key > label')).toEqual([
+    'Porte palière',
+    'Clé n° 7',
   ]);
 });
 

@@ -15,7 +15,14 @@ import { photoTreeOf } from 'edition/EDL/report/photoTree';
 import { printedStatement, type PrintedStatement } from 'edition/EDL/report/printedStatement';
 import { filterPrinted } from 'edition/EDL/report/printFilter';
 import type { Choices, Report, Settings } from 'edition/EDL/report/Report';
-import { inWords, limitDiscount, showsKeyPrices, totalsOf, type AllAmount } from 'edition/EDL/report/totals';
+import {
+  inWords,
+  keepAgreedKeys,
+  limitDiscount,
+  showsKeyPrices,
+  totalsOf,
+  type AllAmount,
+} from 'edition/EDL/report/totals';
 import VisitReader, { type ReaderNeeds } from 'edition/EDL/report/VisitReader';
 import { sortWorks } from 'edition/EDL/report/worksOrder';
 import stylesheet from 'edition/EDL/xsl/All';
@@ -96,6 +103,7 @@ export default class AllPrintAdapter extends PrintAdapterAbstract<Report> {
     if (choices.withdrawalOrder) checkPrices(orders);
     if (choices.tenantWorks || choices.tenantWorksKeys) checkPrices(repairs);
     const finalStatements = await this.extractFinalStatement(await this.#loadStatement(visit, choices));
+    keepAgreedKeys(visit, finalStatements);
     const displayKeyPrices = showsKeyPrices(visit, settings.isKeyTenantWorkManagement);
     return buildResult(`${visit.get('label') ?? ''}_${code}.pdf`, stylesheet, {
       visit,

@@ -7,7 +7,7 @@ import { countUnprinted } from 'edition/EDL/report/printFilter';
 import type { Choices } from 'edition/EDL/report/Report';
 import type PrintSelectionView from 'edition/EDL/view/PrintSelectionView';
 import type { MenuEntry } from 'edition/widget/menu/PrintSelectionMenu';
-import { warnOfFallenMeters } from 'statement/service/deviceLines';
+import { warnOfFallenMeters } from 'statement/service/warnings';
 import { PDF_TYPE, type PdfType } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
 import tellHalfWritten from 'visit/comment/halfWritten';

@@ -65,7 +65,7 @@ test.each<[string, Tables, string, string[]]>([
         { ID: 201, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 99, GIVEN_QUANTITY: 1, RETURNED_QUANTITY: 2 },
       ],
     },
-    'À l’unité : 0.00 REMISE 1 RENDUES 2 MANQUANTE 0 À PAYER 0.00',
+    'Clé n° 99 À l’unité : 0.00 REMISE 1 RENDUES 2 MANQUANTE 0 À PAYER 0.00',
     ['0.00'],
   ],
 ])('the keys of %s', async (_, more, line, total) => {

@@ -1,7 +1,10 @@
 import type PriceNumberToLetterConverter from 'core/tool/PriceNumberToLetterConverter';
+import Key from 'invOfFix/model/entity/Key';
+import ACCOUNT_LABEL from 'statement/const/ACCOUNT_LABEL';
 import type Visit from 'visit/base/entity/Visit';
 import { discountOn, toCents } from 'work/amounts';
 import type VisitWork from 'visit/work/entity/VisitWork';
+import type { PrintedStatement } from './printedStatement';
 
 /** In whole cents, for the paper and for its preview. */
 export interface Totals {
@@ -41,7 +44,25 @@ export function totalsOf(visit: Visit, repairs: readonly VisitWork[], withKeys: 
   };
 }
 
+/**
+ * The report's own copy of a closed visit has the price of missing keys that its statement was drawn up with: the
+ * catalogue knows today's alone. Of several kinds of key, the statement tells only what they cost together.
+ */
+export function keepAgreedKeys(visit: Visit, { visitTenantStatements }: PrintedStatement): void {
+  const agreed = visitTenantStatements.find((line) => line.label === ACCOUNT_LABEL.KEYS)?.tenantAmount;
+  if (!visit.isClosed || typeof agreed !== 'number' || agreed === keysAmountOf(visit)) return;
+  visit.get('visitIF')?.set('agreedForKeys', agreed);
+  const missing = [...(visit.get('visitEstate.visitKeys') ?? [])].filter((key) => key.missingQuantity);
+  for (const key of missing) {
+    const price = missing.length === 1 ? agreed / key.missingQuantity : null;
+    key.set('key', new Key().fromArray({ ...key.get('key')?.toArray(), price }));
+    if (price === null) key.set('totalPrice', null);
+  }
+}
+
 export function keysAmountOf(visit: Visit): number {
+  const agreed = visit.get('visitIF.agreedForKeys');
+  if (typeof agreed === 'number') return agreed;
   return sum(Array.from(visit.get('visitEstate.visitKeys') ?? [], (key) => key.missingPrice));
 }
 

@@ -271,6 +271,13 @@ test.each<[string, string, Tree, has: string[], lacks: string[]]>([
     [],
   ],
   [
+    'lost keys of a closed visit, agreed at another price',
+    'keysMeters',
+    { [`${RECORD}/agreedForKeys`]: 7.5 },
+    ['Total 7.50'],
+    [],
+  ],
+  [
     'a bailiff, whom a representative refuses',
     'observations',
     {

@@ -7,6 +7,7 @@ import type Estate from 'estate/model/entity/Estate';
 import type Room from 'estate/model/entity/Room';
 import type RoomModel from 'estate/model/entity/RoomModel';
 import { withdrawnComponent, withdrawnRoom, withdrawnTrade } from 'estate/model/withdrawn';
+import { withdrawnKey } from 'invOfFix/model/withdrawn';
 import type Identity from 'core/entity/Identity';
 import KnownRows from './KnownRows';
 import type { Needs } from './needs';
@@ -31,6 +32,7 @@ export default class Catalogue {
   readonly roomsOfVisits = { get: (id: Id) => this.rooms.get(id) ?? withdrawnRoom(id) };
   readonly tradesOfVisits = { get: (id: Id) => this.trades.get(id) ?? withdrawnTrade(id) };
   readonly componentsOfVisits = { get: (id: Id) => this.components.get(id) ?? withdrawnComponent(id) };
+  readonly keysOfVisits = { get: (id: Id) => this.keys.get(id) ?? withdrawnKey(id) };
   readonly roomModels = new WholeTable(() => this.#readRoomModels());
   /** Tenants and caretakers. */
   readonly identities = new KnownRows<Identity>(

@@ -68,7 +68,7 @@ export default class Hydration {
   }
 
   key(key: VisitKey): VisitKey {
-    return follow(key, 'idKey', 'key', this.#graph.catalogue.keys);
+    return follow(key, 'idKey', 'key', this.#graph.catalogue.keysOfVisits);
   }
 
   reading(reading: VisitMeter, meters = this.#graph.meters): VisitMeter {

@@ -62,6 +62,8 @@ export default class VisitIF extends entity(
     visitMeterStatements: link<List<VisitMeterStatement>>(),
     visitTenantStatements: link<List<VisitTenantStatement>>(),
     emailIsReadonly: link<boolean>(),
+    /** What the tenant of a closed visit has agreed to pay for missing keys. Only a report's own copy knows it. */
+    agreedForKeys: link<number>(),
   },
   ObservableEntity,
 ) {

@@ -7,6 +7,7 @@ import type Identity from 'core/entity/Identity';
 import type { default as EstateService, Housing } from 'estate/model/service/EstateService';
 import type Key from 'invOfFix/model/entity/Key';
 import type KeyStore from 'invOfFix/model/store/KeyStore';
+import { withdrawnKey } from 'invOfFix/model/withdrawn';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitStore from 'visit/base/store/VisitStore';
@@ -129,7 +130,8 @@ export default class VisitInventoryOfFixturesService {
   async getVisitKeyInfo(given: VisitKey | null | undefined, info?: number): Promise<VisitKey> {
     const visitKey = required(given, 'Clé');
     if (!((info || INFO.KEY) & INFO.KEY)) return visitKey;
-    return visitKey.attach('key', await this.#keys.get(visitKey.get('idKey')));
+    const id = visitKey.get('idKey');
+    return visitKey.attach('key', (await this.#keys.get(id)) ?? withdrawnKey(id));
   }
 
   /** The meter is given the place at which this visit has found it. */

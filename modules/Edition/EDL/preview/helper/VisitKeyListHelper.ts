@@ -14,6 +14,7 @@ export default class VisitKeyListHelper {
 
 function keyLine(key: VisitKey, isOutgoing: boolean, isPriced: boolean): HTMLElement {
   const [given, returned] = [key.get('givenQuantity') || 0, key.get('returnedQuantity') || 0];
+  const hasPrice = isPriced && key.get('totalPrice') !== null;
   const line = draw(template, {
     label: key.get('key.label'),
     givenQuantity: given,
@@ -23,9 +24,9 @@ function keyLine(key: VisitKey, isOutgoing: boolean, isPriced: boolean): HTMLEle
     returnedQuantityPlural: plural(returned),
     missingQuantity: key.missingQuantity,
     missingQuantityPlural: plural(key.missingQuantity),
-    unitPriceNode: isPriced,
+    unitPriceNode: hasPrice,
     unitPrice: amount(key.get('key.price')),
-    priceNode: isPriced,
+    priceNode: hasPrice,
     price: amount(key.missingPrice),
   });
   if (isOutgoing) line.classList.add(key.missingQuantity ? 'missing' : 'returned');

@@ -46,7 +46,7 @@
               <th colspan="{3 + $shows-comments + $shows-returned}">Total</th>
               <td class="number">
                 <xsl:call-template name="sum">
-                  <xsl:with-param name="of" select="$keys/totalPrice"/>
+                  <xsl:with-param name="of" select="$record/agreedForKeys[string()] | $keys[not(string($record/agreedForKeys))]/totalPrice"/>
                 </xsl:call-template>
               </td>
             </tr>

@@ -2,6 +2,7 @@ import { among } from 'orvane/db/condition';
 import type { Services } from 'orvane/manager/ServiceManager';
 import List from 'observer/List';
 import ESTATE_TYPE from 'estate/const/ESTATE_TYPE';
+import { withdrawnKey } from 'invOfFix/model/withdrawn';
 import INFO from 'visit/base/const/INFO';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
@@ -62,7 +63,10 @@ export default class Home {
     const keys = await this.#services['visitKey-store'].listByIdVisitEstate(id);
     if (!(flags & INFO.KEY)) return keys;
     const kinds = await this.#services['key-store'].find(keys.map((key) => key.get('idKey')));
-    return keys.map((key) => key.attach('key', kinds.get(key.get('idKey'))));
+    return keys.map((key) => {
+      const id = key.get('idKey');
+      return key.attach('key', kinds.get(id) ?? withdrawnKey(id));
+    });
   }
 
   /** A meter is given the place at which this visit has found it. */
