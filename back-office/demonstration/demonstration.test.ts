@@ -456,6 +456,18 @@ describe.each([
     expect(wrong.map((work) => visitOf(work, made)['LABEL'])).toEqual([visitNumbers.obsolete]);
   });
 
+  it('has a garage without a lease, and a record that names who has left', () => {
+    const garage = numbered(visitNumbers.garage, made);
+    expect(rowsOf('QN_BAUX', { ID_LOGEMENT: garage['ID_ESTATE'] }, made)).toEqual([]);
+    expect(rowsOf('QN_BAUX', { ID_CONTRAT: garage['ID_CONTRAT'] }, made)).not.toEqual([]);
+    const { ID_CONTRAT, LAST_NAME, FIRST_NAME } = numbered(visitNumbers.refund, made);
+    const [last, former] = rowsOf('QN_COMPOSITION', { ID_CONTRAT, STATUT: 'P' }, made).map((signatory) =>
+      follow(signatory, 'ID_LOCATAIRE', made),
+    );
+    expect(former).toMatchObject({ NOM: LAST_NAME, PRENOM: FIRST_NAME });
+    expect(last).not.toMatchObject({ NOM: LAST_NAME, PRENOM: FIRST_NAME });
+  });
+
   it('owes the tenant of the refund more than the meters add', () => {
     const visit = numbered(visitNumbers.refund, made);
     const { ID } = visit;

@@ -49,8 +49,8 @@ const programmes: Programme[] = [
           ['1', ['T2', 'T3']],
           ['2', ['T3', 'T4']],
           ['3', ['T2', 'T2']],
-          // After the flats, with one of which it is let.
-          ['-1', ['GAR']],
+          // After the flats, with one of which they are let.
+          ['-1', ['GAR', 'GAR']],
         ],
       },
       {

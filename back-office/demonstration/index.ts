@@ -97,7 +97,7 @@ function settle(
 ): Household {
   const past = pastOf(home);
   const tenancies = flat
-    ? letGarage(office, home, flat.tenancies)
+    ? letGarage(office, home, past, flat.tenancies)
     : letHome(office, people, home, past, appointments);
   const rooms = fitHome(office, home, past, appointments[0]?.date ?? office.calendar.today);
   return { home, rooms, meters: addMeters(office, home, tenancies.present), tenancies };

@@ -9,6 +9,8 @@ import type { Past } from './showcase.ts';
 export interface Tenancy {
   agreement: number;
   tenant: Person;
+  /** Who had signed the agreement before the tenant. The office has filled in the visits' records under that name. */
+  leaver?: Person | undefined;
   movedIn: string;
   /** NO_DATE while the lease runs. */
   end: string;
@@ -51,9 +53,10 @@ export function letHome(
 }
 
 /** Lets a garage under the agreement of a flat, whose tenant has had it for years and keeps it a little longer. */
-export function letGarage(office: Office, home: Home, { present }: Tenancies): Tenancies {
+export function letGarage(office: Office, home: Home, past: Past, { present }: Tenancies): Tenancies {
   const lease = { movedIn: office.calendar.yearsAgo(6), end: NO_DATE };
-  return { present: { ...present, ...lease, deposit: addLease(office, home, present.agreement, lease) } };
+  const deposit = past.hasNoLease ? 0 : addLease(office, home, present.agreement, lease);
+  return { present: { ...present, ...lease, deposit } };
 }
 
 export function isOfFormerTenant({ plot }: Appointment): boolean {
@@ -95,8 +98,8 @@ function addTenancy(office: Office, people: People, home: Home, terms: Terms): T
     SOLDE: balance,
   });
   const deposit = addLease(office, home, agreement, terms);
-  const tenant = addHousehold(office, people, home, agreement, terms);
-  return { agreement, tenant, movedIn, end, balance, deposit };
+  const signatories = addHousehold(office, people, home, agreement, terms);
+  return { agreement, ...signatories, movedIn, end, balance, deposit };
 }
 
 /** Gives the deposit. */
@@ -125,14 +128,14 @@ function addLease(
   return deposit;
 }
 
-/** Gives the tenant who signs for it. */
+/** Gives who signs for it, and who did so before. */
 function addHousehold(
   { register, chance }: Office,
   people: People,
   home: Home,
   agreement: number,
   { movedIn, end, takenOver }: Terms,
-): Person {
+): Pick<Tenancy, 'tenant' | 'leaver'> {
   const tenant = people.tenant(home.address);
   const addMember = (person: Person, status: string, kinship: string, from = movedIn, to = end) =>
     register.link('QN_COMPOSITION', {
@@ -152,6 +155,7 @@ function addHousehold(
   // The census knows one person of a household, the last.
   addMember(tenant, 'P', 'Titulaire', takenOver);
   // The office has written the departure last.
-  if (takenOver) addMember(people.tenant(home.address), 'P', 'Titulaire', movedIn, takenOver);
-  return tenant;
+  const leaver = takenOver ? people.tenant(home.address) : undefined;
+  if (leaver) addMember(leaver, 'P', 'Titulaire', movedIn, takenOver);
+  return { tenant, leaver };
 }

@@ -58,6 +58,8 @@ export interface Past {
   isTakenOver?: true;
   /** Code of the flat under whose agreement this garage is let. */
   flat?: string;
+  /** The agreement covers the garage, but nobody has drawn up a lease for it. */
+  hasNoLease?: true;
 }
 
 interface Step extends Plot {
@@ -268,6 +270,11 @@ const cases: Record<string, Past & { visits: Step[] }> = {
       { type: 'V', day: -3, time: '14:00', state: 'cancelled' },
       { type: 'GO', day: 3, time: '14:00' },
     ],
+  },
+  'QV-G2': {
+    flat: 'QV-A102',
+    hasNoLease: true,
+    visits: [{ type: 'GO', day: 4, time: '14:00', number: numbers.garage }],
   },
   'RP-A201': {
     flaws: ['SEJ PAR', 'CUI CAR'],

@@ -11,7 +11,7 @@ export const visitNumbers = {
   begun: '5003',
   /** Done but not validated: works at every level, a discount, a lost key, sub-trades, a representative. */
   repairs: '5004',
-  /** Done but not validated: nothing to repair, and a balance in the tenant's favour. */
+  /** Done but not validated: nothing to repair, a balance in the tenant's favour, and the former tenant's name. */
   refund: '5005',
   /** Done, but one repair is priced on a line that has run out. */
   obsolete: '5006',
@@ -25,6 +25,8 @@ export const visitNumbers = {
   census: '5010',
   /** A departure from a home that Karim let to this tenant; Claire had only seen the one before move in. */
   shared: '5013',
+  /** A garage that comes with a flat, and has no lease of its own. */
+  garage: '5014',
   /** Put off, before the departure that follows. */
   putOff: '5018',
   /** Takes over from the move-in, past a visit that was put off; the office has heard from the tenant since. */

@@ -178,7 +178,7 @@ function noteOn({ chance }: Office, { plot, date }: Appointment, meters: Meter[]
 
 function reportDetails({ chance, references }: Office, inspection: Inspection) {
   const { type, progress, tenancy, departure, follows, plot } = inspection;
-  const { tenant, agreement } = tenancy;
+  const { tenant, leaver = tenant, agreement } = tenancy;
   const done = progress === 'done' ? 1 : 0;
   const address = departure && (done || chance.happens(0.5)) ? chance.pick(newAddresses) : undefined;
   // The office mostly hears of it from the visit itself.
@@ -204,8 +204,8 @@ function reportDetails({ chance, references }: Office, inspection: Inspection) {
     NEW_TENANT_ADDRESS_NUMBER: future?.number ?? null,
     LOCALITY: null,
     HOST: null,
-    FIRST_NAME: tenant.firstName,
-    LAST_NAME: tenant.lastName,
+    FIRST_NAME: leaver.firstName,
+    LAST_NAME: leaver.lastName,
     ESTATE_SINISTER_QUANTITY: plot?.claims ?? chance.pick([0, 0, 0, 1, 2]),
     TENANT_SINISTER_QUANTITY: chance.pick([0, 0, 0, 0, 1]),
     EMAIL_VALIDATED: done,

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { commands } from 'vitest/browser';
 import { required } from 'orvane/db/MissingRowError';
+import { leaseOf, ownLeaseOf, tenantOf } from 'rental/tenancy';
 import { openDevice } from 'synchro/testing/openDevice';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
@@ -9,7 +10,7 @@ import { homeOf } from 'visit/testing/openGraph';
 import { openServices } from 'visit/testing/openServices';
 
 const [MOVE_OUT, TAKEN_OVER, OBSOLETE] = ['5002', '5005', '5006'];
-const [AFTER_TECHNICAL, SHARED, AFTER_PUT_OFF] = ['5012', '5013', '5019'];
+const [AFTER_TECHNICAL, SHARED, GARAGE, AFTER_PUT_OFF] = ['5012', '5013', '5014', '5019'];
 const EVERYTHING = Object.values(INFO).reduce((all, flag) => all | flag);
 
 test('every visit of the demonstration opens, is priced as it is stored, and takes over the one before', async () => {
@@ -85,10 +86,11 @@ test('no visit is led astray by a garage, a former tenant, a colleague, a techni
   const office = await commands.startOffice({ isDemonstration: true });
   onTestFinished(() => commands.stopOffice(office));
   const { db, session } = await openDevice(office);
-  const [graph, copies, process, statements] = await (
+  const [graph, headers, copies, process, statements] = await (
     await openServices(db)
   ).get([
     'visit/visit-info-service',
+    'visitInventoryOfFixtures-service',
     'visit-copy-service',
     'visit/if/visit-process-service',
     'statement/final-statement-service',
@@ -103,7 +105,12 @@ test('no visit is led astray by a garage, a former tenant, a colleague, a techni
   expect((await visit(AFTER_PUT_OFF)).get('previousVisit.visitIF.type')).toBe('I');
   expect(await copies.holdsWork(await visit(AFTER_PUT_OFF))).toBe(false);
   const takenOver = (await visit(TAKEN_OVER)).get('visitIF');
-  expect(takenOver?.get('agreement.mainSignatory.tenant.nom')).toBe(takenOver?.get('lastName'));
+  const [present, former] = [tenantOf(takenOver), tenantOf(takenOver, null)];
+  expect(present).not.toEqual(former);
+  const { visitIf } = await headers.getVisitHeaderById(takenOver?.get('id'));
+  expect(tenantOf(visitIf?.visitIF)).toEqual(present);
+  const garage = await visit(GARAGE);
+  expect([ownLeaseOf(garage), leaseOf(garage)]).toEqual([null, expect.anything()]);
 
   await copies.copyVisit(
     required((await visit(MOVE_OUT)).get('previousVisit'), 'Visite'),
