@@ -1,5 +1,6 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { subscribe } from 'platform/toolkit/hub';
 import { MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 import { openScreens } from 'app/testing/openScreen';
 import { answer, button, withParameters, ofType, withStatus } from 'app/testing/sections';
@@ -151,6 +152,24 @@ describe('rules', () => {
       ]);
     },
   );
+
+  test.each([
+    ['S', 1],
+    ['P', 0],
+  ])('whoever takes them up is told of documents that are signed: status %s', async (STATUS, times) => {
+    await openKeys({ QN_VISIT_FICHIERS: [{ ID: 1, ID_VISIT_IF: MOVE_OUT, TYPE: 'CC', STATUS }] });
+    const told = vi.fn<(message: unknown) => void>();
+    const handle = subscribe('system/notification/push', told);
+    onTestFinished(() => handle.remove());
+    await button('Valider').click();
+    await answer('Validation des clés');
+    await button('Reprendre').click();
+    await expect.element(button('Valider')).toBeVisible();
+    const messages = told.mock.calls.filter(([message]) =>
+      /déjà signés ne changeront pas/.test(String(message)),
+    );
+    expect(messages).toHaveLength(times);
+  });
 
   test('a company that charges keys as repairs sees no price', async () => {
     await openKeys(withParameters({ KEY_TENANT_WORKS: '1' }));

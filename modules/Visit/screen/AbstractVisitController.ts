@@ -4,6 +4,7 @@ import PlainError from 'orvane/base/PlainError';
 import type { RouteName } from 'orvane/manager/routes';
 import AbstractController from 'orvane/mvc/AbstractController';
 import plainReason from 'orvane/tool/plainReason';
+import type { PDF_STATUS } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
 import type { Listed } from 'visit/base/graph/lists';
 import type { ReportSchedule } from 'work/reportSchedule';
@@ -14,6 +15,9 @@ export const FAILURE = {
   DELETE: 'La suppression n’a pas abouti.',
   READ: 'Les données n’ont pas pu être lues.',
 } as const;
+
+const SIGNED =
+  'Les documents déjà signés ne changeront pas : après vos corrections, faites-les signer à nouveau.';
 
 export interface Attempt {
   /** By default `FAILURE.SAVE`. */
@@ -85,8 +89,16 @@ export default abstract class AbstractVisitController<
    * locked otherwise. `subject` is what the status service changes.
    */
   protected async takeUp(visit: Visit, subject: Visit | number | null = visit): Promise<void> {
-    if (!visit.isClosed) return;
-    await this.get('visit/if/visit-process-service', (process) => process.unfinishVisitProcess(subject));
+    if (visit.isClosed)
+      await this.get('visit/if/visit-process-service', (process) => process.unfinishVisitProcess(subject));
+    await this.tellOfSigned(visit);
+  }
+
+  /** Whoever corrects a visit must know what the tenant has signed before: no document follows. */
+  async tellOfSigned(visit: Visit): Promise<void> {
+    const signed = { idVisitIf: visit.get('id'), status: 'S' satisfies keyof typeof PDF_STATUS };
+    const documents = await this.get('visitFichier-store', (store) => store.list(signed));
+    if (documents.length > 0) this.pushNotification(SIGNED, 'WARNING');
   }
 
   /** That of the visit's company. */

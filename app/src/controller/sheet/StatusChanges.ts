@@ -25,7 +25,10 @@ export default class StatusChanges {
     screen.connect(view, 'visit-validated', async (visit) => {
       if (await this.#change(visit, 'finishVisitProcess')) await this.#handOn(visit);
     });
-    screen.connect(view, 'visit-inProgress', (visit) => this.#change(visit, 'unfinishVisitProcess'));
+    screen.connect(view, 'visit-inProgress', async (visit) => {
+      if (!(await this.#change(visit, 'unfinishVisitProcess'))) return;
+      await screen.attempt(() => screen.tellOfSigned(visit), { failure: FAILURE.READ });
+    });
     screen.connect(view, 'visit-cancelled', (visit) => this.#change(visit, 'cancelVisitProcess'));
     screen.connect(view, 'visit-toReschedule', async (visit, onSuccess) => {
       if (await this.#change(visit, 'toRescheduleVisitProcess')) onSuccess();
