@@ -35,14 +35,15 @@ export interface Place {
 }
 
 interface Entry extends Draft {
-  readonly place: Place;
+  /** Earlier versions did not keep it. */
+  readonly place: Place | undefined;
   /** Its popup stood open when the page died, or is to open with the next screen. */
   isInterrupted?: boolean;
 }
 
 interface Stored {
   readonly text?: string | null;
-  readonly place: Place;
+  readonly place?: Place;
   readonly isOpen: boolean;
 }
 
@@ -88,7 +89,7 @@ export default class Drafts {
 
   /** Where there is something half-written: in one visit, or in all. */
   listPlaces(visit?: Visit): Place[] {
-    const places = this.#own.map(([, { place }]) => place);
+    const places = this.#own.flatMap(([, { place }]) => place ?? []);
     return places.filter(({ idVisit }) => !visit || idVisit === visit.get('id'));
   }
 
