@@ -12,6 +12,8 @@ interface TextOptions extends InputOptions {
   field?: Partial<
     Pick<HTMLInputElement, 'type' | 'inputMode' | 'autocomplete' | 'autocapitalize' | 'enterKeyHint'>
   >;
+  /** A touch selects the whole text, as it does in a field of numbers. */
+  selected?: boolean;
 }
 
 /** One entry of a select or of a list. */

@@ -37,7 +37,8 @@ export default class VisitMeterForm extends Form<VisitMeterValues> {
           [INDEX],
         ),
       ],
-      { size: 'medium', field: { inputMode: 'decimal' } },
+      // An index is written with a point, and a French decimal pad may have none.
+      { size: 'medium', selected: true, field: { inputMode: 'text', autocapitalize: 'off' } },
     );
     const serialNumber = new Input(
       'number',

@@ -22,7 +22,10 @@ export default class TextBoxInput extends AbstractInput {
   /** Attributes of the field itself: `{ type: 'password', autocomplete: 'current-password' }`. */
   set field(attributes: Partial<HTMLInputElement>) {
     Object.assign(this.i_field, attributes);
-    if (attributes.inputMode === 'decimal') selectAtTouch(this, this.i_field);
+  }
+
+  set selected(selected: boolean) {
+    if (selected) selectAtTouch(this, this.i_field);
   }
 
   protected override edited(): void {
