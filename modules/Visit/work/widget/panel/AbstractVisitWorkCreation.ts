@@ -87,6 +87,8 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
   readonly #calculation = new VisitWorkCalculationHelper();
   #layer: Handle | undefined;
   #entry!: UnsavedEntry;
+  /** As the panel was filled. */
+  #givenComments = '';
 
   protected override init(): void {
     this.#entry = new UnsavedEntry(this);
@@ -119,7 +121,7 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     fields.priceSchedule.options = this.choicesOf([...new Set(data.priceScheduleLines)]);
     fields.visitRoomMeter.options = measuresOf(data);
     fields.quantity.setValue(data.quantity ?? 1);
-    fields.comments.setValue(data.comments);
+    this.#givenComments = fields.comments.setValue(data.comments).value;
     fields.tenantShareBlock.wrap = !repair.isSaved;
     fields.priceScheduleBlock.wrap = !order.isSaved;
     this.withdrawalOrder = Boolean(Number(order.get('withdrawalOrder')));
@@ -330,11 +332,13 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     return this.#write(order, this.chosenLine).set('withdrawalOrder', Number(isWithdrawal));
   }
 
-  /** The panel has shown today's price, and that is what is saved. */
+  /** The panel has shown today's price, and that is what is saved. Of two comments it shows one: each work keeps its own. */
   #write(work: VisitWork, line: PriceScheduleLine | null | undefined): VisitWork {
+    const { quantity, comments } = this.fields;
     if (line) work.set('priceScheduleLine', line);
+    if (!work.isSaved || comments.value !== this.#givenComments) work.set('comments', comments.value);
     work.stored = undefined;
-    return work.fromArray({ quantity: this.fields.quantity.value, comments: this.fields.comments.value });
+    return work.set('quantity', quantity.value);
   }
 }
 
