@@ -47,7 +47,7 @@ export default class Calendar {
       .filter((day) => isWorked(day) || day === this.today);
   }
 
-  /** The first of January or July on which today's prices came into force, never within the visits' weeks. */
+  /** The first of January or July on which today's prices came into force, never within the visits' weeks. -2 is next year's. */
   priceChange(halfYearsBack = 0): string {
     const month = this.#noon.getMonth() - 1;
     const halves = Math.floor((this.year * 12 + month) / 6) - halfYearsBack;

@@ -436,6 +436,23 @@ describe.each([
       expect([null, before[column]], column).not.toContain(moveOut?.[column]);
   });
 
+  it('has next year’s prices beside this year’s, for the company that charges its own', () => {
+    const days = rowsOf('QN_VISITS', {}, made).map((visit) => String(visit['VISIT_DATE']));
+    const [last = ''] = days.toSorted().toReversed();
+    const schedules = rowsOf('QN_PRICE_SCHEDULES', { ACTIVE: 1, REFERENCE: 'BPU-EDL' }, made);
+    const pricesVisits = ({ ID }: Row) =>
+      rowsOf('QN_PRICE_SCHEDULE_LINES', { ID_PRICE_SCHEDULE: ID }, made).some(
+        (line) => String(line['START_DATE']) <= last,
+      );
+    expect(
+      schedules.map((schedule) => [follow(schedule, 'ID_SOCIETE', made)['CODE'], pricesVisits(schedule)]),
+    ).toEqual([
+      ['RH', true],
+      ['RH', false],
+      ['LE', true],
+    ]);
+  });
+
   it('has one work alone whose price a tablet refuses', () => {
     const wrong = rowsOf('QN_VISIT_WORKS', {}, made).filter((work) => {
       const visit = visitOf(work, made);

@@ -31,6 +31,8 @@ interface Schedule {
 interface Tariff extends Record<'own' | 'former' | 'contractor' | 'painter', Schedule> {
   /** Put before the codes of the articles. */
   prefix: string;
+  /** Next year's prices of its own, which are there already. */
+  next?: Schedule;
   /** Whose prices a tenant pays. */
   charged: 'own' | 'contractor';
 }
@@ -40,6 +42,7 @@ const tariffs: Record<CompanyCode, Tariff> = {
     prefix: '',
     charged: 'own',
     own: { code: REPORT_SCHEDULE, label: 'Bordereau état des lieux', hourly: 38.5 },
+    next: { code: 'BPU-SUIVANT', label: 'Bordereau état des lieux de l’an prochain', hourly: 41 },
     former: { code: 'BPU-ANCIEN', label: 'Ancien bordereau état des lieux', hourly: 33 },
     contractor: { code: 'ENTRETIEN', label: 'Marché entretien courant', hourly: 44 },
     painter: { code: 'PEINTURE-SOLS', label: 'Marché peinture et sols', hourly: 41 },
@@ -176,6 +179,7 @@ export function addWorks({
   const contractor = schedule(tariff.contractor);
   const painter = schedule(tariff.painter);
   const former = schedule(tariff.former, REPORT_SCHEDULE, 0);
+  const next = tariff.next && { on: schedule(tariff.next, REPORT_SCHEDULE), hourly: tariff.next.hourly };
 
   const price = (on: number, item: Article, hourlyCost: number, start: string, end = NO_DATE): Price => {
     const line = register.addReferenced('QN_PRICE_SCHEDULE_LINES', {
@@ -212,6 +216,7 @@ export function addWorks({
       }
       price(former, item, tariff.former.hourly, calendar.priceChange(6), eve(before));
       works.expired[item.code] = price(own, item, tariff.own.hourly - 1, before, eve(now));
+      if (next) price(next.on, item, next.hourly, calendar.priceChange(-2));
       const prices = {
         own: price(own, item, tariff.own.hourly, now),
         contractor: price(contractor, item, tariff.contractor.hourly, before),
