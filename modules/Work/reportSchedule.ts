@@ -32,6 +32,17 @@ export function isForReports(
   return (['reference', 'idCompany'] as const).every((name) => schedule.get(name) === forReports.get(name));
 }
 
+/** A company's active schedules of one reference count as one: next year's may stand there beside this year's. */
+export function isSameTariff(
+  schedule: PriceSchedule | null | undefined,
+  other: PriceSchedule | null | undefined,
+): boolean {
+  if (!schedule || !other) return false;
+  if (schedule.get('id') === other.get('id')) return true;
+  const isNamesake = Boolean(schedule.get('reference')) && isForReports(schedule, other);
+  return isNamesake && !schedule.isInactive && !other.isInactive;
+}
+
 /** Why tenant repairs have no price, in the inspector's words; nothing where they have one, or take the suppliers'. */
 export function tellMissing(
   { reference, schedule }: ReportSchedule,

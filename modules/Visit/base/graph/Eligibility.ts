@@ -7,7 +7,7 @@ import { visitOf, type VisitChildElement } from 'visit/estate/elements';
 import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
 import type Article from 'work/model/entity/Article';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
-import { findReportSchedule, isForReports } from 'work/reportSchedule';
+import { findReportSchedule, isForReports, isSameTariff } from 'work/reportSchedule';
 import type Estates from './Estates';
 import { levelsOf } from './Estates';
 import type { Needs } from './needs';
@@ -65,17 +65,19 @@ export default class Eligibility {
       this.schedulesFor(element),
       this.reportScheduleOf(homeOf(element)?.get('companyEstate')),
     ]);
-    const tariffs = await Promise.all(
-      [...new Set(schedules)].map((schedule) => this.#prices.tariffOf(schedule)),
-    );
+    const offered = [...new Set(schedules)];
+    const tariffs = await Promise.all(offered.map((schedule) => this.#prices.tariffOf(schedule)));
     const articles = new Set<Article>();
-    for (const line of tariffs.flatMap(({ lines }) => lines)) {
-      const article = line.get('article');
-      if (forReports && line.get('priceSchedule') === forReports) {
-        if (article) article.set('IFPriceScheduleLinked', true);
-        else console.log('article manquant', line);
+    for (const [rank, { lines }] of tariffs.entries()) {
+      const isReportPrice = isSameTariff(offered[rank], forReports);
+      for (const line of lines) {
+        const article = line.get('article');
+        if (isReportPrice) {
+          if (article) article.set('IFPriceScheduleLinked', true);
+          else console.log('article manquant', line);
+        }
+        if (article?.get('buildingTrade') && line.isValidOn(day)) articles.add(article);
       }
-      if (article?.get('buildingTrade') && line.isValidOn(day)) articles.add(article);
     }
     return [...articles].sort(byLabel);
   }

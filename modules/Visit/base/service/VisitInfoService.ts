@@ -33,6 +33,7 @@ import VisitWork from 'visit/work/entity/VisitWork';
 import type Article from 'work/model/entity/Article';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
+import { isSameTariff } from 'work/reportSchedule';
 
 type Maybe<T> = T | null | undefined;
 
@@ -219,14 +220,19 @@ export default class VisitInfoService {
     return lines.filter(({ length }) => length);
   }
 
-  /** The first line that is valid on the day of the visit; when none is, the first of all. */
+  /**
+   * The first line that is valid on the day of the visit, in the schedule or in one that counts as one with it, the later
+   * before the earlier; when none is, the first of all.
+   */
   async getVisitPriceScheduleLine(
     visit: Visit,
     schedule: Maybe<PriceSchedule>,
     article: Article,
   ): Promise<PriceScheduleLine | undefined> {
-    const lines = await this.#graph.prices.linesOf(schedule, article);
-    return lines.find((line) => line.isValidOn(visit.get('visitDate'))) ?? lines[0];
+    const { prices } = this.#graph;
+    const schedules = (await prices.schedules.load()).filter((each) => isSameTariff(each, schedule));
+    const lines = await Promise.all(schedules.toReversed().map((each) => prices.linesOf(each, article)));
+    return lines.flat().find((line) => line.isValidOn(visit.get('visitDate'))) ?? lines.flat()[0];
   }
 
   async getPriceScheduleLine(
@@ -268,8 +274,9 @@ export default class VisitInfoService {
 
   // For a row that has been saved through a copy, as printing does: the graph's own object takes its values.
 
-  followVisitWork(saved: VisitWork): void {
-    const { elements, hydrate } = this.#graph;
+  /** A visit from before a clear is followed in its own graph. */
+  followVisitWork(saved: VisitWork, visit?: Maybe<Visit>): void {
+    const { elements, hydrate } = (visit && Graph.of(visit)) ?? this.#graph;
     mirror(saved, elements.findWork(saved), (shown) => hydrate.work(shown));
   }
 

@@ -104,6 +104,7 @@ test.each<[string, string, Work[], number[]]>([
       { ID: 4, REFERENCE: 'BOIS' },
       { ID: 5, REFERENCE: 'EDL', ID_SOCIETE: 99 },
       { ID: 6, REFERENCE: 'EDL', ID_SOCIETE: COMPANY, ACTIVE: 0 },
+      { ID: 7, REFERENCE: 'EDL', ID_SOCIETE: COMPANY, LABEL: 'Next year’s', ACTIVE: 1 },
     ],
     QN_PRICE_SCHEDULE_LINES: [
       { ID: ENDS_THAT_DAY, START_DATE: '0000-00-00', END_DATE: '2026-06-30' },

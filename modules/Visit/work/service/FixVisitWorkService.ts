@@ -41,9 +41,7 @@ export default class FixVisitWorkService {
 /** Tenant repairs are priced on the schedule for condition reports… */
 function isRepairElsewhere(work: VisitWork, forReports: Schedule): boolean {
   const schedule = work.get('priceScheduleLine.priceSchedule');
-  const isElsewhere = forReports
-    ? schedule?.get('id') !== forReports.get('id')
-    : Boolean(schedule?.get('reference'));
+  const isElsewhere = forReports ? !isForReports(schedule, forReports) : Boolean(schedule?.get('reference'));
   return work.get('type') === VISIT_WORK_TYPE.TENANT && isElsewhere;
 }
 

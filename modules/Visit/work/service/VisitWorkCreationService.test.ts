@@ -84,6 +84,33 @@ test('proposes the prices of the visit’s day, and the share that wear leaves o
   expect([onRoom.priceScheduleLineIF, onRoom.tenantShare]).toEqual([undefined, 100]);
 });
 
+const NEXT_YEARS = 21;
+
+test.each<[string, dates: [object, object], number, number[]]>([
+  ['the later begins next year', [{}, { START_DATE: '2027-01-01' }], LINE.door, [LINE.door]],
+  ['the later has taken over', [{ END_DATE: '2025-12-31' }, {}], NEXT_YEARS, [NEXT_YEARS]],
+  ['both have a price for the day', [{}, { START_DATE: '2026-01-01' }], NEXT_YEARS, [NEXT_YEARS]],
+  ['neither says from when', [{ START_DATE: null }, { START_DATE: null }], NEXT_YEARS, [NEXT_YEARS]],
+  ['neither has one', [{ END_DATE: '2025-12-31' }, { START_DATE: '2027-01-01' }], NEXT_YEARS, []],
+])(
+  'of two active schedules for reports, the visit’s day decides: %s',
+  async (_, [present, next], expected, offered) => {
+    const onDoor = { ID_ARTICLE: DOOR, ID_VAT: 1, START_DATE: '2020-01-01' };
+    const { service, element, article } = await open({
+      QN_PRICE_SCHEDULES: [{ ID: 3, ID_SOCIETE: COMPANY, REFERENCE: 'EDL', ACTIVE: 1 }],
+      QN_PRICE_SCHEDULE_LINES: [
+        { ...onDoor, ID: LINE.door, ID_PRICE_SCHEDULE: SCHEDULE.reports, ...present },
+        { ...onDoor, ID: NEXT_YEARS, ID_PRICE_SCHEDULE: 3, ...next },
+      ],
+    });
+    expect(article(DOOR).get('IFPriceScheduleLinked')).toBe(true);
+    const data = await service.getVisitWorksCreationData(element('hall'), article(DOOR));
+    expect(data.priceScheduleLineIF?.get('id')).toBe(expected);
+    expect(data.priceScheduleIF).toBe(data.priceScheduleLineIF?.get('priceSchedule'));
+    expect(idsOf(data.priceScheduleLines)).toEqual([...offered, LINE.suppliersDoor]);
+  },
+);
+
 test('prepares works that hang on their element alone once they are saved', async () => {
   const { service, element, rows } = await open();
   expect(Object.keys(service.prepareVisitWorks(element('hall'), 'W'))).toEqual(['visitWorkWork']);

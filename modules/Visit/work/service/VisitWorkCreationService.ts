@@ -23,6 +23,7 @@ import type VisitWorkStore from 'visit/work/store/VisitWorkStore';
 import type Article from 'work/model/entity/Article';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
+import { isSameTariff } from 'work/reportSchedule';
 
 /** What an element may have for one article: a tenant repair and a works order. */
 export interface WorkPair {
@@ -33,6 +34,7 @@ export interface WorkPair {
 /** What a creation panel needs to know about an article on an element. */
 export interface CreationData {
   visitRoom: VisitRoom;
+  /** For condition reports: of the company's, the one that prices the article on the day of the visit. */
   priceScheduleIF: PriceSchedule | undefined;
   priceScheduleLineIF: PriceScheduleLine | undefined;
   /** The article's prices on the day of the visit. */
@@ -96,16 +98,20 @@ export default class VisitWorkCreationService {
   async getVisitWorksCreationData(element: VisitChildElement, article: Article): Promise<CreationData> {
     const visitRoom = required(roomOf(element), 'Pièce');
     const visit = required(visitOf(element), 'Visite');
-    const [priceScheduleIF, priceScheduleLines, tenantShare] = await Promise.all([
+    const [forReports, lines, tenantShare] = await Promise.all([
       this.#graph.getIFPriceSchedule(visit.get('visitEstate.estate.companyEstate')),
       this.listFilteredPriceScheduleLines(element, article),
       element instanceof VisitRoomComponent ? this.#wear.getTenantPart(element) : WHOLE_SHARE,
     ]);
+    const priceScheduleLineIF = await this.#graph.getVisitPriceScheduleLine(visit, forReports, article);
+    const priceScheduleIF = priceScheduleLineIF?.get('priceSchedule') ?? forReports;
+    const isOvertaken = (schedule: PriceSchedule | null) =>
+      schedule !== priceScheduleIF && isSameTariff(schedule, priceScheduleIF);
     return {
       visitRoom,
       priceScheduleIF,
-      priceScheduleLineIF: await this.#graph.getVisitPriceScheduleLine(visit, priceScheduleIF, article),
-      priceScheduleLines,
+      priceScheduleLineIF,
+      priceScheduleLines: lines.filter((line) => !isOvertaken(line.get('priceSchedule'))),
       visitRoomMeters: visitRoom.get('visitRoomMeters') ?? [],
       tenantShare,
     };

@@ -1,4 +1,5 @@
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
+import { isSameTariff } from 'work/reportSchedule';
 
 /** The company's schedule for condition reports is not called by its own name. */
 export default function scheduleName(
@@ -6,5 +7,5 @@ export default function scheduleName(
   forReports: PriceSchedule | null | undefined,
 ): string {
   if (!schedule) return '';
-  return schedule.get('id') === forReports?.get('id') ? 'DEMANDE TRAVAUX' : (schedule.get('label') ?? '');
+  return isSameTariff(schedule, forReports) ? 'DEMANDE TRAVAUX' : (schedule.get('label') ?? '');
 }

@@ -20,6 +20,7 @@ const [share, amount, quantity] = ['Part du locataire', 'Montant Facturable', 'Q
   Box,
   Box,
 ];
+const comments = box('Commentaires');
 const schedule = page.getByRole('combobox', { name: 'Bordereau' });
 const submit = page.getByRole('button', { name: 'Enregistrer' });
 /** What is about to be charged and ordered. */
@@ -253,7 +254,7 @@ test('an order keeps its contractor when its price has run out, and waits for an
     panel.selectPriceScheduleLine(line);
     return visitWorkWork;
   };
-  change(new PriceScheduleLine().fromArray({ ...lines.roux.toArray(), id: 90 }));
+  change(new PriceScheduleLine().fromArray({ ...lines.roux.toArray(true), id: 90 }));
   await expect.element(schedule).toHaveDisplayValue('Peintures Roux');
 
   const order = change(lines.lenoir);
@@ -263,6 +264,22 @@ test('an order keeps its contractor when its price has run out, and waits for an
   await schedule.selectOptions('Peintures Roux');
   await submit.click();
   expect(order.get('idPriceScheduleLine')).toBe(9);
+});
+
+test.each([
+  ['saved as they are', undefined, ['Sous garantie', 'Reconnue par le locataire']],
+  ['changed', 'Rayée', ['Rayée', 'Rayée']],
+])('the comments of a repair and of its order, %s', async (_, typed, expected) => {
+  const { use, work, lines, entries } = open();
+  const saved = { priceScheduleLine: lines.reports, quantity: 1, tenantPart: 40 };
+  use({
+    visitWorkTenant: work('T', { ...saved, id: 1, comments: 'Reconnue par le locataire' }),
+    visitWorkWork: work('W', { ...saved, id: 2, comments: 'Sous garantie' }),
+    comments: 'Sous garantie',
+  });
+  if (typed) await comments.fill(typed);
+  await submit.click();
+  expect(entries.map(({ visitWork }) => visitWork.get('comments'))).toEqual(expected);
 });
 
 test('the device’s way back closes the panel and saves nothing, once for each time that it was opened', () => {

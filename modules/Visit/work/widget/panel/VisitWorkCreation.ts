@@ -1,5 +1,6 @@
 import type { Choice } from 'core/form/InputTypes';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
+import { isSameTariff } from 'work/reportSchedule';
 import AbstractVisitWorkCreation, { type PanelData } from './AbstractVisitWorkCreation';
 
 /** The tenant repair is priced on the company's schedule for condition reports, the works order on a line of choice. */
@@ -7,9 +8,11 @@ export default class VisitWorkCreation extends AbstractVisitWorkCreation {
   /** Without a line there is no works order. One that has run out gives way to the present one of its schedule. */
   override selectPriceScheduleLine(line: PriceScheduleLine | null | undefined): void {
     const { priceScheduleBlock, priceSchedule } = this.fields;
-    const alike = (name: 'id' | 'idPriceSchedule') =>
-      this.given?.priceScheduleLines.find((offered) => offered.get(name) === line?.get(name));
-    const offered = line && (alike('id') ?? alike('idPriceSchedule'));
+    const lines = this.given?.priceScheduleLines ?? [];
+    const isSuccessor = (other: PriceScheduleLine) =>
+      isSameTariff(other.get('priceSchedule'), line?.get('priceSchedule'));
+    const offered =
+      line && (lines.find((other) => other.get('id') === line.get('id')) ?? lines.find(isSuccessor));
     priceScheduleBlock.wrap = !line;
     priceSchedule.setValue(offered?.get('id') ?? null);
     // Otherwise the first contractor of the list would get the order, unasked.
