@@ -30,6 +30,11 @@ export function discountOn(repairs: number, discount: Typed): number {
   return Math.min(Number(discount ?? 0), Math.max(0, repairs));
 }
 
+/** Whether the discount has a place beside the repairs: one that was granted counts, also where the company grants none any more. */
+export function showsDiscount(isGranted: boolean, discount: Typed): boolean {
+  return isGranted || Number(discount) > 0;
+}
+
 /** As screens write an amount: "12.50 €". */
 export function inEuros(amount: Typed): string {
   return `${Number(amount ?? 0).toFixed(2)} €`;

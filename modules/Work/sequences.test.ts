@@ -29,9 +29,10 @@ async function openViews(sequence: Sequence) {
   let shown: unknown;
   return {
     async screen(): Promise<Sums> {
-      const home = await sequence.home();
-      if (home !== shown) {
-        shown = home;
+      const visit = await sequence.visit();
+      if (visit !== shown) {
+        const home = await sequence.home();
+        shown = visit;
         summary.clear();
         summary.visitIF = home.get('visit.visitIF');
         for (const element of elementsFrom(home)) summary.addVisitChildElement(element);
@@ -70,9 +71,11 @@ test.each(SEEDS)(
     const views = await openViews(sequence);
 
     while (steps.length < STEPS) {
-      await sequence.play();
+      const { isByOffice } = await sequence.play();
       reckoner.bringUpToDate();
-      const [screen, stored] = [await views.screen(), await views.stored()];
+      // What an import has changed is brought up to date once the visit is opened; all else, in the turn that changes it.
+      if (isByOffice) await sequence.home();
+      const [stored, screen] = [await views.stored(), await views.screen()];
       const [statement, report] = [await views.statement(), await views.report()];
       const [, discount] = stored;
       // Each of several changes in one step rounds it.
@@ -86,6 +89,8 @@ test.each(SEEDS)(
         report: due,
       });
       expect([await views.screen(), await views.stored()]).toEqual([due, due]);
+      const { found, expected } = await sequence.countWrong();
+      expect(found).toBe(expected);
     }
   },
 );

@@ -56,8 +56,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     this.#company = company;
     view.displayTemporaryExitReceipt = company.drawsUpStatement;
     view.toogleConcatenedPrintButtonVisibility(company.printsAllInOne);
-    view.worksNeeded = needsWorks(visit, company);
-    view.referencePriceScheduleIF = [company.schedule, company.tenantWorkMode];
+    view.referencePriceScheduleIF = [company.schedule, company.tenantWorkMode, needsWorks(visit, company)];
     view.newTenantAddressValidationBoxVisible = needsAddress(visit, company.demands);
     view.emailValidationBoxVisible = company.demands.email;
     view.visit = visit;

@@ -122,7 +122,7 @@ test.each([
   },
 );
 
-test('what is written on the repair alone is not wiped by a change of the two works', async () => {
+test('what is written on the repair alone stays there when the two works are changed', async () => {
   const [door, ...others] = WORKS['QN_VISIT_WORKS'] ?? [];
   const { rows } = await openWorks({ QN_VISIT_WORKS: [{ ...door, COMMENTS: 'Enfoncée' }, ...others] });
   await button('Modifier', line('Porte neuve')).click();
@@ -133,7 +133,7 @@ test('what is written on the repair alone is not wiped by a change of the two wo
   await shows('300.00 €', '30.00 €');
   expect(await rows('SELECT COMMENTS FROM QN_VISIT_WORKS WHERE ID < 3')).toEqual([
     { COMMENTS: 'Enfoncée' },
-    { COMMENTS: 'Enfoncée' },
+    { COMMENTS: null },
   ]);
 });
 
@@ -450,9 +450,13 @@ test('a discount from before the company switched them off shows for as long as 
   await expect.element(discount).not.toBeInTheDocument();
 });
 
-test('a validated visit is only read, until taking its works up again takes it up too', async () => {
+test('a validated visit is only read, until taking its works up again takes it up too, at today’s prices', async () => {
   await openWorks(
     {
+      QN_VISIT_WORKS: [
+        repair(1, ON_DOOR, LINE.door, 100),
+        repair(3, { ID_VISIT_ROOM_COMPONENT: TAP }, LINE.tap, 60),
+      ],
       ...parameters({ GLOBAL_DISCOUNT: '0' }),
       QN_VISITS: [{ ID: MOVE_OUT, STATUS: 'V', TYPE: 'IF', ID_COWORKER: CLAIRE, VISIT_DATE: '2026-06-30' }],
       QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE: 'O', WORKS_FINISHED: 1 }],
@@ -461,7 +465,7 @@ test('a validated visit is only read, until taking its works up again takes it u
   );
   await expect.element(button(ADD)).not.toBeInTheDocument();
   await button('RECAPITULATIF').click();
-  await shows('180.00 €');
+  await shows('160.00 €');
   await expect.element(button('Modifier').first()).toBeDisabled();
   await button('Reprendre').click();
   await expect
@@ -472,4 +476,6 @@ test('a validated visit is only read, until taking its works up again takes it u
   await button('Reprendre').click();
   await button('Reprendre la visite').click();
   await expect.element(button('Modifier').first()).toBeEnabled();
+  await shows('180.00 €');
+  expect(texts('.WorkItem .share b')).toEqual(['120.00 €', '60.00 €']);
 });

@@ -104,8 +104,6 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
   forms!: Forms;
   /** Whether the company draws up a statement at a move-out. */
   displayTemporaryExitReceipt = false;
-  /** Whether something waits for the works to be validated. Asked when the price schedule is given. */
-  worksNeeded = false;
 
   #visit!: Visit;
   readonly #following = new Connected().endWith(this);
@@ -178,12 +176,13 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     this.m_tenantDetail.m_tenantContactDetail.emailValidationBoxVisible = visible;
   }
 
-  set referencePriceScheduleIF([schedule, tenantWorkMode]: readonly [ReportSchedule, string]) {
-    if (!tellMissing(schedule, tenantWorkMode)) return;
+  /** With the company's works mode, and whether something waits for the works to be validated. */
+  set referencePriceScheduleIF([schedule, mode, worksNeeded]: readonly [ReportSchedule, string, boolean]) {
+    if (!tellMissing(schedule, mode)) return;
     const { reference } = schedule;
-    this.#tiles.warnOfSchedule(reference, Boolean(reference) || this.worksNeeded);
+    this.#tiles.warnOfSchedule(reference, Boolean(reference) || worksNeeded);
     if (reference) return;
-    void this.showMessage('Bordereau EDL non-défini', tellNoSchedule(this.worksNeeded ? '' : WORKS_CLOSED));
+    void this.showMessage('Bordereau EDL non-défini', tellNoSchedule(worksNeeded ? '' : WORKS_CLOSED));
   }
 
   setNbWrongVisitWorks(count: number): void {

@@ -32,6 +32,7 @@ import type VisitWork from 'visit/work/entity/VisitWork';
 import VisitWorkHeader from 'visit/work/widget/list/VisitWorkHeader';
 import VisitWorkList from 'visit/work/widget/list/VisitWorkList';
 import type { WorkEntry } from 'visit/work/widget/panel/AbstractVisitWorkCreation';
+import { showsDiscount } from 'work/amounts';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import WorkSummary from 'work/widget/summary/WorkSummary';
 import css from './design/WorksDetailView.css?inline';
@@ -301,8 +302,9 @@ export default class WorksDetailView extends AbstractView<WorksDetailViewEvents>
   }
 
   #offerDiscount(): void {
-    const mayShow = this.commercialDiscountVisible_byDefault || this.#visit.get('visitIF')?.hasDiscount;
-    this.m_worksSummary.commercialDiscountVisible = Boolean(mayShow) && !isChildElement(this.#target);
+    const discount = this.#visit.get('visitIF.commercialDiscount');
+    this.m_worksSummary.commercialDiscountVisible =
+      !isChildElement(this.#target) && showsDiscount(this.commercialDiscountVisible_byDefault, discount);
   }
 
   #showPath(target: VisitElement): void {

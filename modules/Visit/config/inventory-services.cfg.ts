@@ -63,6 +63,7 @@ export default [
       'visitIF-store',
       'visit/write-queue',
       'statement/final-statement-service',
+      'work-service',
     ],
   }),
   service('visit/if/meter-catalogue', () => import('visit/invOfFix/service/MeterCatalogue'), {
@@ -101,7 +102,7 @@ export default [
     },
   ),
   service('visit/discount-keeper', () => import('visit/invOfFix/service/DiscountKeeper'), {
-    dependencies: ['visitWork-store', 'system/service-manager'],
+    dependencies: ['visitWork-store'],
   }),
   service(
     'visit/invOfFix/CommercialDiscountService',

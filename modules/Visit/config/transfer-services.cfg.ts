@@ -74,7 +74,9 @@ export default [
     'visit-info-service',
     'visit/discount-keeper',
     'visit/visit-delete-service',
+    'visit/visit-info-service',
     'visit-file-service',
+    'work-service',
   ]),
   serviceOfMany('visit-process-service', () => import('visit/estate/service/VisitProcessService'), [
     ...ELEMENT_STORES,

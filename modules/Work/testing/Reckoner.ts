@@ -22,14 +22,14 @@ export default class Reckoner {
   readonly idle = new Set<number>();
   repairs: readonly Repair[] = [];
   discount = 0;
-  /** What wear leaves of a repair where things wear out, in percent. */
-  worn = 100;
+  /** What wear leaves of a repair where things wear out, in percent: of what is old, and of what is newer. */
+  worn = { old: 100, newer: 100 };
+  /** The places where things wear out, each with its age. */
+  readonly ages: Map<string, keyof Reckoner['worn']>;
   isClosed = false;
-  readonly #wearing: readonly string[];
 
-  /** The places where things wear out. */
   constructor(wearing: readonly string[]) {
-    this.#wearing = wearing;
+    this.ages = new Map(wearing.map((place) => [place, 'old']));
   }
 
   get due(): number {
@@ -37,7 +37,8 @@ export default class Reckoner {
   }
 
   wornAt(place: string): number {
-    return this.#wearing.includes(place) ? this.worn : 100;
+    const age = this.ages.get(place);
+    return age ? this.worn[age] : 100;
   }
 
   /** At today's price. */
@@ -53,17 +54,30 @@ export default class Reckoner {
     this.discount = before > 0 ? cents((this.discount * this.due) / before) : 0;
   }
 
+  /** A share that wear had given is what it would have been by the right date; any other is at most that. */
+  correctAge(place: string, age: keyof Reckoner['worn']): void {
+    const before = this.wornAt(place);
+    this.ages.set(place, age);
+    const isFree = ({ isDecided, line }: Repair) => !isDecided && !this.idle.has(line);
+    this.takeOver(
+      this.repairs.map((each) =>
+        each.place === place && each.share === before && isFree(each) ? { ...each, share: 100 } : each,
+      ),
+    );
+  }
+
   /** Of an open visit. */
   bringUpToDate(): void {
     if (!this.isClosed) this.takeOver(this.repairs);
   }
 
-  /** At today's price and wear, which only ever lowers a share, unless a repair keeps its amounts. */
+  /** At today's price and wear, which only ever lowers a share, unless a repair keeps its price. */
   takeOver(repairs: readonly Repair[]): void {
     this.change(
       repairs.map((repair) => {
-        const { place, line, isDecided, share } = repair;
-        if (isDecided || this.idle.has(line)) return repair;
+        const { place, line, share, total, isDecided } = repair;
+        if (this.idle.has(line)) return repair;
+        if (isDecided) return { ...repair, due: cents((total * share) / 100) };
         return this.price(place, line, { ...repair, share: Math.min(share, this.wornAt(place)) });
       }),
     );

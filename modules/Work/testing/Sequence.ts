@@ -2,23 +2,40 @@ import { clearCaches } from 'orvane/base/caches';
 import { required } from 'orvane/db/MissingRowError';
 import type { Services } from 'orvane/manager/ServiceManager';
 import type Visit from 'visit/base/entity/Visit';
-import { elementOf, elementsFrom, worksFrom, type Inspected, type VisitElement } from 'visit/estate/elements';
+import {
+  elementOf,
+  elementsFrom,
+  worksFrom,
+  type Inspected,
+  type VisitChildElement,
+  type VisitElement,
+} from 'visit/estate/elements';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
 import { inspectedHome } from 'visit/testing/inspectedHome';
 import { homeOf } from 'visit/testing/openGraph';
 import { openVisits, type Visits } from 'visit/testing/openVisits';
-import { LINE, MOVE_IN as PRE_VISIT, MOVE_OUT, SCHEDULE } from 'visit/testing/smallAgency';
+import { COMPANY, LINE, MOVE_IN as PRE_VISIT, MOVE_OUT, SCHEDULE } from 'visit/testing/smallAgency';
 import type VisitWork from 'visit/work/entity/VisitWork';
 import Reckoner, { cents, type Repair } from './Reckoner';
 
 /** By their references, the same in both visits. */
 const COMPONENTS = ['tap', 'sink', 'door'];
 const PLACES = [...COMPONENTS, 'kitchen', 'hall', 'plumbing', 'joinery'];
-const LINES = Object.values(LINE);
+/** The lines of next year's schedule for reports have the numbers of this year's, and this more. */
+const A_YEAR = 20;
+const OF_REPORTS: readonly number[] = [LINE.door, LINE.tap];
+const OF_NEXT_YEAR = OF_REPORTS.map((line) => line + A_YEAR);
+const LINES = [...Object.values(LINE), ...OF_NEXT_YEAR];
 const SCHEDULES = [
-  { id: SCHEDULE.reports, lines: [LINE.door, LINE.tap] },
-  { id: SCHEDULE.supplier, lines: [LINE.suppliersDoor] },
+  { id: SCHEDULE.reports, reference: 'EDL', lines: OF_REPORTS },
+  { id: SCHEDULE.supplier, reference: 'ROUX', lines: [LINE.suppliersDoor] },
+  { id: 3, reference: 'EDL', lines: OF_NEXT_YEAR },
 ];
+const DAYS = ['2026-06-30', '2027-06-30'] as const;
+/** The years after which wear counts as that of old things, and days on either side of them. */
+const OLD = 10;
+const INSTALLED = { old: '2010-01-01', newer: '2019-01-01' } as const;
 const VAT = 1.2;
 
 const NEEDS = [
@@ -26,6 +43,9 @@ const NEEDS = [
   'visit-work-creation-service',
   'visit-copy-service',
   'visit/if/visit-process-service',
+  'visit/work/fix-visit-work-service',
+  'visit-work-service',
+  'article-store',
 ] as const;
 type Needs = Pick<Services, (typeof NEEDS)[number]>;
 
@@ -41,6 +61,7 @@ export default class Sequence {
   readonly #services: Needs;
   /** By the pre-visit. */
   readonly #found: Repair[] = [];
+  #isNextYear = false;
   #state: number;
 
   private constructor(device: Visits, services: Needs, seed: number) {
@@ -69,21 +90,39 @@ export default class Sequence {
     return homeOf(await this.#services['visit/visit-info-service'].getVisitContent(await this.visit(id)));
   }
 
-  /** One more of the steps that are possible now; the usual ones more often. */
-  async play(): Promise<void> {
+  /** The repairs whose price can't be trusted, as the screens find them and by the rules. */
+  async countWrong(): Promise<{ found: number; expected: number }> {
+    const services = this.#services;
+    const forReports = await services['visit-work-service'].getPriceScheduleIF(COMPANY);
+    const check = services['visit/work/fix-visit-work-service'];
+    const { repairs, idle } = this.reckoner;
+    const isWrong = ({ line }: Repair) =>
+      idle.has(line) || line === LINE.suppliersDoor || line !== this.#lineOfDay(line);
+    await this.home();
+    const found = await check.getWrongVisitWorks(await this.visit(), forReports, 'NORMAL');
+    return { found: found.length, expected: repairs.filter(isWrong).length };
+  }
+
+  /** One more of the steps that are possible now; the usual ones more often. What the office does has come by an import. */
+  async play(): Promise<{ isByOffice: boolean }> {
     const { isClosed, repairs } = this.reckoner;
+    const add = () => this.#add();
+    const [change, remove] = [() => this.#change(), () => this.#delete()];
     const byOffice = [
       () => this.#setPrice(),
       () => this.#switchSchedule(),
       () => this.#wear(),
-      () => this.#closeOrTakeUp(),
+      () => this.#turnYear(),
+      ...(repairs.length ? [() => this.#halveShare()] : []),
     ];
-    const add = () => this.#add();
-    const byInspector = [add, add, add, () => this.#transfer()];
-    const [change, remove] = [() => this.#change(), () => this.#delete()];
-    const onRepairs = repairs.length ? [change, change, remove, remove, () => this.#grantDiscount()] : [];
-    const step = this.#pick(isClosed ? byOffice : [...byOffice, ...byInspector, ...onRepairs]);
+    const byInspector = [
+      () => this.#closeOrTakeUp(),
+      ...(isClosed ? [] : [add, add, add, () => this.#transfer(), () => this.#correctDate()]),
+      ...(isClosed || !repairs.length ? [] : [change, change, remove, remove, () => this.#grantDiscount()]),
+    ];
+    const step = this.#pick([...byOffice, ...byInspector]);
     this.steps.push(await step());
+    return { isByOffice: byOffice.includes(step) };
   }
 
   /** Both visits hold the same elements; the first has found some repairs and is closed. */
@@ -96,12 +135,32 @@ export default class Sequence {
       ],
       QN_COMPONENT_CATEGORIES: [{ ID: 1, ID_DILAPIDATION: 1 }],
       QN_DILAPIDATION_SCALES: [{ ID: 1, ID_DILAPIDATION: 1, TYPE: 'T', MIN_TENANT_RANK: 1 }],
-      QN_DILAPIDATION_SCALE_LINES: [{ ID_DILAPIDATION_SCALE: 1, START_YEAR: 0, IMPUTATION_PERCENTAGE: 100 }],
+      QN_DILAPIDATION_SCALE_LINES: [0, OLD].map((START_YEAR) => ({
+        ID_DILAPIDATION_SCALE: 1,
+        START_YEAR,
+        END_YEAR: START_YEAR ? null : OLD,
+        IMPUTATION_PERCENTAGE: 100,
+        END_IMPUTATION_PERCENTAGE: 100,
+      })),
+      QN_PRICE_SCHEDULES: SCHEDULES.map(({ id, reference }) => ({
+        ID: id,
+        ID_SOCIETE: COMPANY,
+        REFERENCE: reference,
+        ACTIVE: 1,
+      })),
+      QN_PRICE_SCHEDULE_LINES: OF_NEXT_YEAR.map((ID) => ({
+        ID,
+        ID_ARTICLE: ID - A_YEAR,
+        ID_PRICE_SCHEDULE: 3,
+        ID_VAT: 1,
+        START_DATE: '2027-01-01',
+      })),
     });
     await this.#import(
       'DELETE FROM QN_VISIT_WORKS',
       'UPDATE QN_COMPONENTS SET ID_COMPONENT_CATEGORY = 1',
-      `UPDATE QN_VISIT_ROOM_COMPONENTS SET COMMISSIONING_DATE = '2010-01-01'`,
+      `UPDATE QN_VISIT_ROOM_COMPONENTS SET COMMISSIONING_DATE = '${INSTALLED.old}'`,
+      `UPDATE QN_PRICE_SCHEDULE_LINES SET END_DATE = '2026-12-31' WHERE ID IN (${OF_REPORTS.join()})`,
       `UPDATE QN_VISITS SET STATUS = 'E'`,
     );
     for (const line of LINES) await this.#setPrice(line);
@@ -123,10 +182,12 @@ export default class Sequence {
   }
 
   async #switchSchedule(): Promise<string> {
-    const [{ id, lines }, state] = [this.#pick(SCHEDULES), this.#pick(['on', 'on', 'off', 'gone'])];
+    const { id, reference, lines } = this.#pick(SCHEDULES);
+    const state = this.#pick(['on', 'on', 'off', 'gone']);
     const isOn = state === 'on';
     await this.#import(
-      `REPLACE INTO QN_PRICE_SCHEDULES (ID, ID_SOCIETE, ACTIVE) VALUES (${id}, 1, ${Number(isOn)})`,
+      `REPLACE INTO QN_PRICE_SCHEDULES (ID, ID_SOCIETE, REFERENCE, ACTIVE)
+        VALUES (${id}, ${COMPANY}, '${reference}', ${Number(isOn)})`,
       `DELETE FROM QN_PRICE_SCHEDULES WHERE ID = ${id} AND ${state === 'gone'}`,
     );
     for (const line of lines) this.reckoner.idle[isOn ? 'delete' : 'add'](line);
@@ -134,10 +195,43 @@ export default class Sequence {
   }
 
   async #wear(): Promise<string> {
-    const left = this.#draw(101);
-    await this.#import(`UPDATE QN_DILAPIDATION_SCALE_LINES SET IMPUTATION_PERCENTAGE = ${left}`);
-    this.reckoner.worn = left;
-    return `wear leaves ${left} %`;
+    const [left, age] = [this.#draw(101), this.#drawAge()];
+    await this.#import(
+      `UPDATE QN_DILAPIDATION_SCALE_LINES SET IMPUTATION_PERCENTAGE = ${left}, END_IMPUTATION_PERCENTAGE = ${left}
+        WHERE START_YEAR = ${age === 'old' ? OLD : 0}`,
+    );
+    this.reckoner.worn[age] = left;
+    return `wear leaves ${left} % of what is ${age}`;
+  }
+
+  /** The visit is put off for a year, or back to its first day. */
+  async #turnYear(): Promise<string> {
+    this.#isNextYear = !this.#isNextYear;
+    const day = DAYS[Number(this.#isNextYear)];
+    await this.#import(`UPDATE QN_VISITS SET VISIT_DATE = '${day}' WHERE ID = ${MOVE_OUT}`);
+    return `the visit takes place on ${day}`;
+  }
+
+  /** The amount stays what it was. */
+  async #halveShare(): Promise<string> {
+    const { reckoner } = this;
+    const repair = this.#pick(reckoner.repairs);
+    const share = repair.share / 2;
+    const id = (await this.#find(repair))?.get('id');
+    await this.#import(`UPDATE QN_VISIT_WORKS SET TENANT_PART = ${share} WHERE ID = ${id}`);
+    reckoner.repairs = reckoner.repairs.map((each) => (each === repair ? { ...each, share } : each));
+    return `halve the share of ${tell(repair)}`;
+  }
+
+  async #correctDate(): Promise<string> {
+    const [place, age] = [this.#pick(COMPONENTS), this.#drawAge()];
+    const component = await this.#elementAt(place);
+    if (!(component instanceof VisitRoomComponent)) throw new Error(`The ${place} is no component`);
+    await this.#services['visit/visit-info-service'].saveVisitRoomComponent(
+      component.set('commissioningDate', INSTALLED[age]),
+    );
+    this.reckoner.correctAge(place, age);
+    return `the ${place} is ${age}`;
   }
 
   async #closeOrTakeUp(): Promise<string> {
@@ -162,7 +256,8 @@ export default class Sequence {
     const { reckoner } = this;
     const repair = this.#pick(reckoner.repairs);
     const { place, line, quantity } = repair;
-    const changed = reckoner.idle.has(line) ? repair : this.#drawRepair(place, line, quantity + 1);
+    const present = this.#liveLineOfDay(line);
+    const changed = reckoner.idle.has(line) ? repair : this.#drawRepair(place, present, quantity + 1);
     await this.#save(changed);
     reckoner.change(reckoner.repairs.map((each) => (each === repair ? changed : each)));
     return `change ${tell(repair)} to ${tell(changed)}`;
@@ -190,7 +285,11 @@ export default class Sequence {
     await this.#services['visit-copy-service'].copyVisit(await this.visit(PRE_VISIT), await this.visit());
     this.#services['visit/visit-info-service'].clearCache();
     await this.#finishSections();
-    this.reckoner.takeOver(this.#found);
+    for (const place of COMPONENTS) this.reckoner.ages.set(place, 'old');
+    const isFixed = ({ isDecided, line }: Repair) => isDecided || this.reckoner.idle.has(line);
+    this.reckoner.takeOver(
+      this.#found.map((each) => (isFixed(each) ? each : { ...each, line: this.#liveLineOfDay(each.line) })),
+    );
     return `take over ${this.#found.map(tell).join(', ')}`;
   }
 
@@ -209,25 +308,53 @@ export default class Sequence {
 
   async #save(repair: Repair, idVisit?: number): Promise<void> {
     const works = this.#services['visit-work-creation-service'];
-    const element = elementsFrom(await this.home(idVisit)).find((each) => nameOf(each) === repair.place);
-    const work =
-      (await this.#find(repair, idVisit)) ??
-      works.prepareVisitWorks(required(element, repair.place)).visitWorkTenant;
-    const { line: idPriceScheduleLine, quantity, share: tenantPart, isDecided } = repair;
+    const element = await this.#elementAt(repair.place, idVisit);
+    const work = (await this.#find(repair, idVisit)) ?? works.prepareVisitWorks(element).visitWorkTenant;
+    const { quantity, share: tenantPart, isDecided } = repair;
+    const idPriceScheduleLine = this.reckoner.idle.has(repair.line)
+      ? repair.line
+      : await this.#askLine(element, repair.line);
     const changed = Number(isDecided);
     await works.saveVisitWork(work.fromArray({ idPriceScheduleLine, quantity, tenantPart, changed }));
   }
 
+  /** The screens propose the line of the schedule for reports; that of a supplier is chosen. */
+  async #askLine(element: VisitChildElement, line: number): Promise<number | null | undefined> {
+    if (line === LINE.suppliersDoor) return line;
+    const article = required(await this.#services['article-store'].get({ id: line % A_YEAR }), 'Article');
+    const works = this.#services['visit-work-creation-service'];
+    return (await works.getVisitWorksCreationData(element, article)).priceScheduleLineIF?.get('id');
+  }
+
+  async #elementAt(place: string, idVisit?: number): Promise<VisitChildElement> {
+    return required(
+      elementsFrom(await this.home(idVisit)).find((each) => nameOf(each) === place),
+      place,
+    );
+  }
+
   async #find({ place, line }: Repair, idVisit?: number): Promise<VisitWork | undefined> {
     return worksFrom(await this.home(idVisit)).find(
-      (work) => work.get('idPriceScheduleLine') === line && nameOf(elementOf(work)) === place,
+      (work) => isAlike(Number(work.get('idPriceScheduleLine')), line) && nameOf(elementOf(work)) === place,
     );
+  }
+
+  /** The one that prices the same on the day of the visit. */
+  #lineOfDay(line: number): number {
+    if (line === LINE.suppliersDoor) return line;
+    return (line % A_YEAR) + (this.#isNextYear ? A_YEAR : 0);
+  }
+
+  /** Where there is none, a repair stays on its own. */
+  #liveLineOfDay(line: number): number {
+    const present = this.#lineOfDay(line);
+    return this.reckoner.idle.has(present) ? line : present;
   }
 
   /** None when its place has such a repair already, or when nothing prices it. */
   #drawNew(present: readonly Repair[]): Repair | undefined {
-    const [place, line] = [this.#pick(PLACES), this.#pick(LINES)];
-    const isTaken = present.some((repair) => repair.place === place && repair.line === line);
+    const [place, line] = [this.#pick(PLACES), this.#lineOfDay(this.#pick(Object.values(LINE)))];
+    const isTaken = present.some((repair) => repair.place === place && isAlike(repair.line, line));
     return isTaken || this.reckoner.idle.has(line) ? undefined : this.#drawRepair(place, line);
   }
 
@@ -235,6 +362,10 @@ export default class Sequence {
     const isDecided = this.#draw(3) === 0;
     const share = isDecided ? this.#draw(101) : this.reckoner.wornAt(place);
     return this.reckoner.price(place, line, { quantity, share, isDecided });
+  }
+
+  #drawAge(): keyof typeof INSTALLED {
+    return this.#pick(['old', 'newer'] as const);
   }
 
   #pick<T>(choices: readonly T[]): T {
@@ -246,6 +377,11 @@ export default class Sequence {
     this.#state = (this.#state * 48_271) % 2_147_483_647;
     return Math.floor((this.#state / 2_147_483_647) * bound);
   }
+}
+
+/** Whether two lines price the same article of one schedule, be it in another year. */
+function isAlike(line: number, other: number): boolean {
+  return line % A_YEAR === other % A_YEAR;
 }
 
 function nameOf(element: VisitElement | null): string | null {

@@ -31,6 +31,7 @@ import { PDF_TYPE } from 'visit/base/const/files';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitWork from 'visit/work/entity/VisitWork';
+import { showsDiscount } from 'work/amounts';
 
 type Needs = ReaderNeeds &
   Pick<
@@ -145,8 +146,10 @@ export default class AllPrintAdapter extends PrintAdapterAbstract<Report> {
     const parameters = this.#services['visit/if/parameter-manager'];
     return {
       isKeyTenantWorkManagement: await parameters.isKeyTenantWorkManagement(visit),
-      displayCommercialDiscount:
-        (await parameters.isCommercialDiscountVisible(visit)) || visit.get('visitIF')?.hasDiscount === true,
+      displayCommercialDiscount: showsDiscount(
+        await parameters.isCommercialDiscountVisible(visit),
+        visit.get('visitIF.commercialDiscount'),
+      ),
       isManuscriptAmountEdition: await parameters.isManuscriptAmountEnabledEdition(visit),
       isFinalStatementEnabled: await parameters.isFinalStatementEnabled(visit),
       displayVisitKeyComment: await parameters.isShowVisitKeyComment(visit),

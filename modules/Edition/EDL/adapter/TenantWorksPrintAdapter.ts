@@ -6,6 +6,7 @@ import assembleSingle from 'edition/EDL/xsl/assembleSingle';
 import INFO from 'visit/base/const/INFO';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitWork from 'visit/work/entity/VisitWork';
+import { showsDiscount } from 'work/amounts';
 import css from '../css/tenant_works.css?raw';
 import xsl from '../xsl/tenant_works.xsl?raw';
 import SinglePrintAdapter, { type Head } from './SinglePrintAdapter';
@@ -42,8 +43,10 @@ export default class TenantWorksPrintAdapter extends SinglePrintAdapter<
     return {
       ...(await this.head(visit, { visitWorks })),
       displayManuscriptAmount: await parameters.isManuscriptAmountEnabledEdition(visit),
-      displayCommercialDiscount:
-        (await parameters.isCommercialDiscountVisible(visit)) || visit.get('visitIF')?.hasDiscount === true,
+      displayCommercialDiscount: showsDiscount(
+        await parameters.isCommercialDiscountVisible(visit),
+        visit.get('visitIF.commercialDiscount'),
+      ),
       allAmount: {
         tenantAmount: tenantAmount.toFixed(2),
         totalAmount: totalAmount.toFixed(2),

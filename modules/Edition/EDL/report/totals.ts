@@ -26,7 +26,7 @@ export interface AllAmount extends Totals {
 /** The report's own copy of the record says what the discount takes off the repairs that are listed. */
 export function limitDiscount(visit: Visit, repairs: readonly VisitWork[]): void {
   const record = visit.get('visitIF');
-  if (!record?.hasDiscount) return;
+  if (!record?.get('commercialDiscount')) return;
   const due = sum(repairs.map((work) => work.get('tenantAmount')));
   record.set('commercialDiscount', discountOn(due, record.get('commercialDiscount')));
 }

@@ -146,15 +146,20 @@ test('a work whose new amounts can’t be saved is shown with the stored ones', 
   expect(amounts(await home())).toEqual([[200, 100]]);
 });
 
-test('the works of a visit that is taken up again take today’s prices, once', async () => {
-  const { home, visit, writes } = await withWork({}, closed('V'));
-  const [work] = worksFrom(await home());
-  expect(work?.get('priceScheduleLine.article.label')).toBe('Changer la porte');
-  (await visit()).set('status', 'E');
-  expect(amounts(await home())).toEqual([[240, 120]]);
-  expect(worksFrom(await home())[0]).toBe(work);
-  expect(await writes()).toEqual(['UPDATE QN_VISIT_WORKS']);
-});
+test.each(['as it is shown', 'by its number', 'as it was before a clear'])(
+  'the works of a visit that is taken up again take today’s prices at once: %s',
+  async (way) => {
+    const { graph, home, visit, writes, services } = await withWork({}, closed('V'));
+    const [shown, taken] = [await home(), await visit()];
+    if (way === 'as it was before a clear') graph.clearCache();
+    const process = await services.get('visit/if/visit-process-service');
+    await process.unfinishVisitProcess(way === 'by its number' ? MOVE_OUT : taken);
+    expect(amounts(shown)).toEqual([[240, 120]]);
+    expect(worksFrom(shown)[0]?.get('priceScheduleLine.article.label')).toBe('Changer la porte');
+    await home();
+    expect(await writes()).toEqual(['UPDATE QN_VISITS', 'UPDATE QN_VISIT_WORKS']);
+  },
+);
 
 test('a work stored on a folded sub-trade is shown on the trade that stands for it, whichever that becomes', async () => {
   const on = (ID: number) => ({

@@ -11,7 +11,6 @@ import type VisitWork from 'visit/work/entity/VisitWork';
 import type Graph from './Graph';
 import { listOf } from './lists';
 import { byId } from './orders';
-import { mirror } from './mirror';
 
 type Part = Cache<number, unknown>;
 
@@ -25,14 +24,11 @@ export default class Content {
   readonly #homeComments = this.#part((home) => this.#loadHomeComments(home));
   readonly #inside = this.#part((home, visit) => this.#loadInside(home, visit));
   readonly #storedStandIns = this.#part((home) => this.#storeStandIns(home));
-  readonly #repriced = this.#part((home, visit) => this.#reprice(home, visit));
   readonly #keys = this.#part(async (home) => this.#listedKeys.has(home) || this.#loadKeys([home]));
   readonly #meters = this.#part((home) => this.#loadMeters(home));
   readonly #statement = new Cache(async (idVisit: number) => this.#loadStatement(idVisit).then(() => true));
   /** The homes whose keys have come with the listing. */
   #listedKeys = new Set<VisitEstate>();
-  /** The visits that were closed when their works were read. */
-  readonly #withStoredAmounts = new Set<number | null>();
 
   constructor(graph: Graph) {
     this.#graph = graph;
@@ -45,8 +41,6 @@ export default class Content {
   async all(id: number | null): Promise<void> {
     await this.#inside.get(id);
     if (!this.#graph.listing.getVisit(id)?.isClosed) await this.#storedStandIns.get(id);
-    const isTakenUp = this.#withStoredAmounts.has(id) && !this.#graph.listing.getVisit(id)?.isClosed;
-    if (isTakenUp) await this.#repriced.get(id);
   }
 
   async keys(id: number | null): Promise<void> {
@@ -138,7 +132,8 @@ export default class Content {
     for (const comment of comments) {
       if (!this.#isFoldedAway(comment)) elements.placeComment(hydrate.comment(comment), 'last', CHILD_LEVELS);
     }
-    await this.#bringUpToDate(works, visit);
+    if (!visit.isClosed)
+      await services['visit/write-queue'].run(() => this.#graph.upkeep.works(works, visit));
   }
 
   /** In an open visit something may hang on them, so they get their rows. */
@@ -176,36 +171,6 @@ export default class Content {
       await prices.lines.load(works.map((work) => work.get('idPriceScheduleLine')));
       return works;
     });
-  }
-
-  /** By today's prices and the wear of the linked components, unless the visit is closed. */
-  async #bringUpToDate(works: readonly VisitWork[], visit: Visit): Promise<void> {
-    const { services } = this.#graph;
-    if (visit.isClosed) this.#withStoredAmounts.add(visit.get('id'));
-    else
-      await services['visit/write-queue'].run(() =>
-        services['visit/discount-keeper'].keep(visit.get('visitIF'), () =>
-          Promise.all(works.map((work) => this.#refresh(work, visit))),
-        ),
-      );
-  }
-
-  async #refresh(work: VisitWork, visit: Visit): Promise<void> {
-    const { services, prices } = this.#graph;
-    try {
-      const line = prices.lines.get(work.get('idPriceScheduleLine'));
-      await services['work-service'].refreshVisitWorkAmounts(work, line, visit);
-    } catch (error) {
-      console.error(`Work ${work.get('id')} keeps its stored amounts`, error);
-    }
-  }
-
-  /** Copies are refreshed as at a first load, and the works that screens hold take their amounts. */
-  async #reprice(home: VisitEstate, visit: Visit): Promise<void> {
-    const { elements, hydrate } = this.#graph;
-    const works = (await this.#readWorks(home)).map((work) => hydrate.work(work));
-    await this.#bringUpToDate(works, visit);
-    for (const work of works) mirror(work, elements.placeWork(work, 'last'), (shown) => hydrate.work(shown));
   }
 
   async #loadKeys(homes: readonly VisitEstate[]): Promise<void> {

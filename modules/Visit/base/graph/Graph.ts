@@ -12,6 +12,7 @@ import Listing from './Listing';
 import Meters from './Meters';
 import type { Needs } from './needs';
 import Prices from './Prices';
+import Upkeep from './Upkeep';
 
 /**
  * All that is in memory between two clears, for one inspector. A clear replaces it as a whole: a load under way ends
@@ -26,6 +27,7 @@ export default class Graph {
   readonly elements: Elements;
   readonly hydrate = new Hydration(this);
   readonly content = new Content(this);
+  readonly upkeep = new Upkeep(this);
   meters: Meters;
   /** Whose visits have been asked for. */
   idCoworker: Id;

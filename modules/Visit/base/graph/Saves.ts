@@ -71,17 +71,19 @@ export default class Saves {
   }
 
   async component(component: VisitRoomComponent): Promise<void> {
-    const { catalogue, elements, hydrate } = this.#graph;
+    const { catalogue, elements, hydrate, upkeep } = this.#graph;
     await Promise.all([
       catalogue.generalStates.load(),
       catalogue.components.load(),
       catalogue.localizations.load(),
     ]);
     await this.#requireHolder(component, [LEVELS.visitRoom]);
-    const shown = await save(
-      component,
-      (row) => hydrate.component(row),
-      () => elements.placeComponent(component),
+    const shown = await upkeep.component(component, () =>
+      save(
+        component,
+        (row) => hydrate.component(row),
+        () => elements.placeComponent(component),
+      ),
     );
     if (shown) this.#grouping.regroupVisitRoomComponent(shown);
   }

@@ -6,6 +6,7 @@ export const NEEDS = [
   'db',
   'app/technical-tree',
   'commentModel-service',
+  'dilapidation/service/DilapidationService',
   'visit-file-service',
   'visit/discount-keeper',
   'visit/if/meter-catalogue',

@@ -387,6 +387,26 @@ test.each([
   }
 });
 
+test('a repair goes into a visit of the next year at the price of that year, and keeps its row there', async () => {
+  const ofTap = { ID_ARTICLE: 2, ID_VAT: 1 };
+  const { transfer, lines } = await open('PO', 'O', {
+    QN_PRICE_SCHEDULES: [{ ID: 3, ID_SOCIETE: 1, REFERENCE: 'EDL', ACTIVE: 1 }],
+    QN_PRICE_SCHEDULE_LINES: [
+      { ...ofTap, ID: LINE.tap, ID_PRICE_SCHEDULE: 1, SUPPLY_COST: 50, END_DATE: '2025-12-31' },
+      { ...ofTap, ID: 21, ID_PRICE_SCHEDULE: 3, SUPPLY_COST: 70, START_DATE: '2026-01-01' },
+    ],
+  });
+  const carried = () =>
+    lines(
+      'SELECT ID, ID_PRICE_SCHEDULE_LINE, TOTAL_AMOUNT, TENANT_AMOUNT FROM QN_VISIT_WORKS WHERE ID > 103',
+    );
+  await transfer();
+  const [repair = '', ...others] = await carried();
+  expect([repair.split(' ').slice(1), others]).toEqual([['21', '84', '42'], []]);
+  await transfer();
+  expect(await carried()).toEqual([repair]);
+});
+
 test.each([
   ['UPDATE', 'QN_VISITS_IF', 'TRUE'],
   ['DELETE', 'QN_VISIT_ROOM_BUILDING_TRADES', `OLD.REFERENCE = 'hall basins'`],

@@ -14,12 +14,19 @@ import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import ElementTransfer from './transfer/ElementTransfer';
 import HomeTransfer, { type HomeNeeds } from './transfer/HomeTransfer';
+import takePricesOfDay from './transfer/pricesOfDay';
 import { DEFAULTS, settingsFor, type Settings } from './transfer/rules';
 
 type Needs = HomeNeeds &
   Pick<
     Services,
-    'visit/discount-keeper' | 'visit-info-service' | 'visit-store' | 'visitIF-store' | 'visit-file-service'
+    | 'visit/discount-keeper'
+    | 'visit/visit-info-service'
+    | 'visit-info-service'
+    | 'visit-store'
+    | 'visitIF-store'
+    | 'visit-file-service'
+    | 'work-service'
   >;
 
 const STEPS = ['keysFinished', 'metersFinished', 'worksFinished', 'transferFinished'] as const;
@@ -102,8 +109,9 @@ export default class VisitCopyService {
   ): Promise<void> {
     const time = new Time('visitCopyService', true);
     time.message('start copyVisit');
-    const record = await this.#carry(idSource, idDestination, begin);
-    await record.set('transferFinished', 1).save();
+    const visit = await this.#carry(idSource, idDestination, begin);
+    await this.#services['work-service'].bringUpToDate(visit);
+    await visit.get('visitIF')?.set('transferFinished', 1).save();
     time.message('end copyVisit');
   }
 
@@ -111,14 +119,14 @@ export default class VisitCopyService {
     idSource: number | null,
     idDestination: number | null,
     begin?: () => Promise<unknown>,
-  ): Promise<VisitIF> {
+  ): Promise<Visit> {
     const [source, destination, visits] = await Promise.all([
       this.#readRecord(idSource),
       this.#readRecord(idDestination),
-      this.#services['visit-store'].find([idSource]),
+      this.#services['visit-store'].find([idSource, idDestination]),
     ]);
-    const visit = visits.get(idSource);
-    const goesOn = visit?.get('status') === VISIT_STATUS.TORESCHEDULE;
+    const earlier = visits.get(idSource);
+    const goesOn = earlier?.get('status') === VISIT_STATUS.TORESCHEDULE;
     // Put off before its own transfer, it has only what was found there: the visit before it speaks first.
     const isBare = goesOn && !source.get('transferFinished');
     const before = isBare ? await this.#services['visit-store'].findPredecessor(idSource) : undefined;
@@ -130,12 +138,16 @@ export default class VisitCopyService {
       this.#load(idSource, settings.selection),
       this.#load(idDestination, settings.selection),
     ]);
+    const later = required(visits.get(idDestination), 'Visite').attach('visitIF', into.record);
+    await takePricesOfDay(this.#services['visit/visit-info-service'], from.home, later);
     await begin?.();
     await copyRecord(from.record, into.record, settings);
+    const day = getDate(earlier?.get('visitDate'));
+    // The deletions within know no record: the discount is changed once, by the sums before and after all of it.
     await this.#services['visit/discount-keeper'].keep(into.record, () =>
-      new HomeTransfer(this.#services, settings).copy(from.home, into.home, getDate(visit?.get('visitDate'))),
+      new HomeTransfer(this.#services, settings).copy(from.home, into.home, day),
     );
-    return into.record;
+    return later;
   }
 
   async #readRecord(idVisit: number | null): Promise<VisitIF> {

@@ -73,11 +73,6 @@ export default class VisitIF extends entity(
     return type === VisitType.INGOING || type === VisitType.PRE_INGOING;
   }
 
-  /** One that was granted is shown, also where the company has stopped granting them since: it counts. */
-  get hasDiscount(): boolean {
-    return Number(this.get('commercialDiscount')) > 0;
-  }
-
   /** Who signs in the tenant's place, on screen and on paper. One name is enough. */
   get representative(): string {
     const names = [this.get('tenantRepresentativeFirstName'), this.get('tenantRepresentativeLastName')];

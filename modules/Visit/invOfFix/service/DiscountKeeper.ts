@@ -1,4 +1,3 @@
-import type { Services } from 'orvane/manager/ServiceManager';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type VisitWorkStore from 'visit/work/store/VisitWorkStore';
 import { discountOn, toCents } from 'work/amounts';
@@ -9,11 +8,9 @@ import { discountOn, toCents } from 'work/amounts';
  */
 export default class DiscountKeeper {
   readonly #works: VisitWorkStore;
-  readonly #manager: Services['system/service-manager'];
 
-  constructor(works: VisitWorkStore, manager: Services['system/service-manager']) {
+  constructor(works: VisitWorkStore) {
     this.#works = works;
-    this.#manager = manager;
   }
 
   /** Also after a change that has failed: it may have gone halfway. A discount that can't be saved is put back. */
@@ -37,9 +34,6 @@ export default class DiscountKeeper {
       record.set('commercialDiscount', discount);
       throw error;
     }
-    // The screens may hold another object for the row. Their graph needs this service in turn.
-    const graph = await this.#manager.get('visit/visit-info-service');
-    graph.followVisitIF(record);
   }
 
   /** By the rows, not by the objects: a panel changes its works before it saves them, one after another. */

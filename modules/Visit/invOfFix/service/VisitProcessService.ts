@@ -8,6 +8,7 @@ import type Visit from 'visit/base/entity/Visit';
 import type VisitStore from 'visit/base/store/VisitStore';
 import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type VisitIFStore from 'visit/invOfFix/store/VisitIFStore';
+import type WorkService from 'work/model/service/WorkService';
 import type ParameterManager from './ParameterManager';
 
 /** The graph's own visit, so that the screens follow; with an id, a copy is read and changed. */
@@ -59,6 +60,7 @@ export default class VisitProcessService {
   /** A second tap must not take a value for stored that the first is still writing. */
   readonly #writes: Queue;
   readonly #statements: FinalStatementService;
+  readonly #works: WorkService;
 
   constructor(
     parameters: ParameterManager,
@@ -66,16 +68,31 @@ export default class VisitProcessService {
     records: VisitIFStore,
     writes: Queue,
     statements: FinalStatementService,
+    works: WorkService,
   ) {
     this.#parameters = parameters;
     this.#visits = visits;
     this.#records = records;
     this.#writes = writes;
     this.#statements = statements;
+    this.#works = works;
   }
 
-  #setStatus(subject: Subject, status: string): Promise<unknown> {
-    return this.#change(() => this.#visit(subject), 'status', status);
+  async #setStatus(subject: Subject, status: string): Promise<unknown> {
+    const { isClosed: wasClosed } = await this.#visit(subject);
+    const result = await this.#change(() => this.#visit(subject), 'status', status);
+    const visit = await this.#visit(subject);
+    if (wasClosed && !visit.isClosed) await this.#bringUpToDate(visit);
+    return result;
+  }
+
+  /** What fails here is tried again whenever the visit is opened, and no statement is drawn up without it. */
+  async #bringUpToDate(visit: Visit): Promise<void> {
+    try {
+      await this.#works.bringUpToDate(visit);
+    } catch (error) {
+      console.error(`The works of visit ${visit.get('id')} keep their stored amounts for now`, error);
+    }
   }
 
   #finish(subject: Subject, step: Step): Promise<unknown> {

@@ -3,7 +3,6 @@ import ObservableEntity from 'observer/AbstractEntity';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitRoomBuildingTrade from 'visit/estate/entity/VisitRoomBuildingTrade';
 import type VisitRoomComponent from 'visit/estate/entity/VisitRoomComponent';
-import type Visit from 'visit/base/entity/Visit';
 import { tenantAmountOf, toCents, totalAmountOf } from 'work/amounts';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 
@@ -11,9 +10,6 @@ import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 export type Pricing = Readonly<
   Record<'idPriceScheduleLine' | 'quantity' | 'tenantPart' | 'totalAmount' | 'tenantAmount', number | null>
 >;
-
-/** Why a work goes on costing what is stored, whatever its line costs today. */
-export type Reason = 'closed' | 'decided' | 'no live price';
 
 /**
  * A tenant repair or a works order, on the one room, building trade or component whose id is set. It costs what its row
@@ -69,12 +65,13 @@ export default class VisitWork extends entity(
     };
   }
 
-  /** Whoever brings works up to date asks here first. */
-  keepsAmounts(visit: Visit | null | undefined): Reason | undefined {
-    if (visit?.isClosed) return 'closed';
-    if ([this.read('changed'), this.read('deterioration')].some((flag) => Number(flag) === 1))
-      return 'decided';
-    return this.read('priceScheduleLine')?.isLive ? undefined : 'no live price';
+  /** The inspector has decided its share: neither prices nor wear touch it any more. */
+  get isDecided(): boolean {
+    return [this.read('changed'), this.read('deterioration')].some((flag) => Number(flag) === 1);
+  }
+
+  get keepsPrice(): boolean {
+    return this.isDecided || !this.read('priceScheduleLine')?.isLive;
   }
 
   /** A line that gives no price leaves the stored total standing. */

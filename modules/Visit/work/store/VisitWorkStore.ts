@@ -21,6 +21,10 @@ export default class VisitWorkStore extends AbstractSqlStore<VisitWork> {
     return this.listByIdVisitEstate(idVisitEstate);
   }
 
+  listByIdVisit(idVisit: number | null): Promise<VisitWork[]> {
+    return this._query(...onElements(this._table, 'visit', idVisit));
+  }
+
   listTenantWorks(idVisit: number | null): Promise<VisitWork[]> {
     return this._query(...onElements(this._table, 'visit', idVisit, `TYPE = 'T'`));
   }

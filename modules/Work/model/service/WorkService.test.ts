@@ -56,6 +56,8 @@ test.each<[string, DataRecord, Tables, [total: number, share: number, due: numbe
   ['a smaller share', { TENANT_PART: 40, TENANT_AMOUNT: 48 }, {}, [120, 40, 48], false],
   ['a share that wear has overtaken', WHOLE, {}, [120, 60, 72], true],
   ['a price that has risen', OLD_PRICE, {}, [120, 60, 72], true],
+  ['a share that the office has halved', { TENANT_PART: 30 }, {}, [120, 30, 36], true],
+  ['another, which the inspector had set', { TENANT_PART: 30, CHANGED: 1 }, {}, [120, 30, 36], true],
   ['a damage', { ...WHOLE, DETERIORATION: 1 }, {}, [120, 100, 120], false],
   ['a share set by hand, at an old price', { ...OLD_PRICE, CHANGED: 1 }, {}, [100, 60, 60], false],
   [
@@ -82,6 +84,60 @@ test.each<[string, DataRecord, Tables, [total: number, share: number, due: numbe
   ]);
   expect(await writes()).toEqual(isSaved ? ['UPDATE QN_VISIT_WORKS'] : []);
 });
+
+/** Both with a tenth off. */
+const dueAt = (share: number) => ({ TENANT_AMOUNT: 1.2 * share, COMMERCIAL_DISCOUNT: 0.12 * share });
+
+test.each([
+  ['what wear had left falls with it', 80, '2024-01-01', '2015-01-01', 20],
+  ['and rises with it', 20, '2015-01-01', '2024-01-01', 80],
+  ['a smaller share stays', 10, '2015-01-01', '2024-01-01', 10],
+  ['another date of the same wear changes nothing', 20, '2015-01-01', '2016-01-01', 20],
+])(
+  'a component’s date is corrected under its repair: %s',
+  async (_, TENANT_PART, COMMISSIONING_DATE, date, share) => {
+    const band = {
+      ID_DILAPIDATION_SCALE: 1,
+      END_YEAR: 5,
+      IMPUTATION_PERCENTAGE: 80,
+      END_IMPUTATION_PERCENTAGE: 80,
+    };
+    const { services, rows, writes } = await open(
+      { TENANT_PART, TENANT_AMOUNT: dueAt(TENANT_PART).TENANT_AMOUNT },
+      {
+        QN_DILAPIDATION_SCALE_LINES: [
+          { ...band, START_YEAR: 0 },
+          { ...band, START_YEAR: 5, END_YEAR: 0, IMPUTATION_PERCENTAGE: 20 },
+        ],
+        QN_VISIT_ROOM_BUILDING_TRADES: [{ ID: 6, ID_VISIT_ROOM: 5, ID_BUILDING_TRADE: TRADE.joinery }],
+        QN_VISIT_ROOM_COMPONENTS: [
+          { ID: 7, ID_VISIT_ROOM: 5, ID_COMPONENT: COMPONENT.door, COMMISSIONING_DATE },
+        ],
+        QN_VISITS_IF: [
+          {
+            ID: MOVE_OUT,
+            TYPE: 'O',
+            ID_CONTRAT: 1,
+            COMMERCIAL_DISCOUNT: dueAt(TENANT_PART).COMMERCIAL_DISCOUNT,
+          },
+        ],
+      },
+    );
+    const graph = await services.get('visit/visit-info-service');
+    const door = required(await graph.retrieveVisitRoomComponent(7), 'Composant');
+    await graph.saveVisitRoomComponent(door.set('commissioningDate', date));
+    expect(
+      await rows(
+        `SELECT TENANT_PART, TENANT_AMOUNT, COMMERCIAL_DISCOUNT FROM QN_VISIT_WORKS, QN_VISITS_IF record WHERE record.ID = ${MOVE_OUT}`,
+      ),
+    ).toEqual([{ TENANT_PART: share, ...dueAt(share) }]);
+    expect(await writes()).toEqual(
+      ['ROOM_COMPONENTS', 'WORKS', 'S_IF']
+        .slice(0, share === TENANT_PART ? 1 : 3)
+        .map((table) => `UPDATE QN_VISIT${table.startsWith('S_') ? '' : '_'}${table}`),
+    );
+  },
+);
 
 test('the screens and the statement get the share that printing has lowered, and never write the old one back', async () => {
   const { print, rows, services } = await open(WHOLE, {

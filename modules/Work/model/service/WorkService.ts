@@ -7,7 +7,7 @@ import type Visit from 'visit/base/entity/Visit';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type VisitWork from 'visit/work/entity/VisitWork';
-import { totalAmountOf } from 'work/amounts';
+import { tenantAmountOf, totalAmountOf } from 'work/amounts';
 import type PriceScheduleLine from 'work/model/entity/PriceScheduleLine';
 import type PanelWorks from './PanelWorks';
 
@@ -56,23 +56,26 @@ export default class WorkService {
   }
 
   /**
-   * Links the line, and saves the work when its total has changed or wear has lowered its share; wear counts for a
-   * linked component alone. A work that has a reason to keep its amounts is left as it is.
+   * Links the line, and saves the work when it has to cost something else by today's price and wear. One whose share the
+   * inspector has decided costs what that gives of its own price. Those of a closed visit, or without a live price, stay
+   * as they are. For `shareBefore`, see `#shareOf`.
    */
   async refreshVisitWorkAmounts(
     work: VisitWork,
     line: PriceScheduleLine | null | undefined,
     visit?: Visit | null,
+    shareBefore?: number,
   ): Promise<void> {
-    if (!line || work.set('priceScheduleLine', line).keepsAmounts(visit)) return;
-    const [{ stored }, share] = [work, work.get('tenantPart')];
-    const component = work.get('visitRoomComponent');
-    const wear = this.#services['dilapidation/service/DilapidationService'];
-    const due = component ? await wear.getTenantPart(component, visit) : WHOLE_SHARE;
-    const isLowered = due < Number(share);
-    if (!isLowered && totalAmountOf(line, work.get('quantity')) === Number(work.get('totalAmount'))) return;
-    if (isLowered) work.set('tenantPart', due);
-    work.stored = undefined;
+    if (!line) return;
+    const { stored, isDecided } = work.set('priceScheduleLine', line);
+    if (visit?.isClosed || !line.isLive) return;
+    const { tenantPart: share, totalAmount, tenantAmount, quantity } = work.toArray();
+    const tenantPart = isDecided ? share : await this.#shareOf(work, visit, shareBefore);
+    const total = isDecided ? Number(totalAmount) : totalAmountOf(line, quantity);
+    const due = tenantAmountOf(total, tenantPart);
+    if (tenantPart === share && total === Number(totalAmount) && due === Number(tenantAmount)) return;
+    work.set('tenantPart', tenantPart);
+    work.stored = { ...work.pricing, totalAmount: total, tenantAmount: due };
     try {
       await work.save();
     } catch (error) {
@@ -90,25 +93,13 @@ export default class WorkService {
    * The repairs that the tenant is charged, on paper and in the statement alike, each with its line and its room, and
    * with wear taken off. The given visit's discount follows. Those of a closed visit stay what they were.
    */
-  async refreshTenantWorks(visit: Visit | null | undefined): Promise<VisitWork[]> {
-    const id = required(visit?.get('id') || null, 'Visite');
-    return this.#services['visit/write-queue'].run(async () => {
-      const [works, stored] = await Promise.all([
-        this.#services['visitWork-store'].listTenantWorks(id),
-        this.#readVisit(id),
-      ]);
-      const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
-      const lineOf = (work: VisitWork) => lines.get(work.get('idPriceScheduleLine'));
-      const record = visit?.get('visitIF') ?? stored?.get('visitIF');
-      await this.#services['visit/discount-keeper'].keep(record, async () => {
-        for (const work of works) await this.#refreshCopy(work, lineOf(work), stored);
-      });
-      for (const [rank, work] of works.entries()) {
-        // Only now: the link gives the work the id of its room, which its row must not get.
-        work.attach('priceScheduleLine', lineOf(work)).attach('visitRoom', rooms[rank]);
-      }
-      return works;
-    });
+  refreshTenantWorks(visit: Visit | null | undefined): Promise<VisitWork[]> {
+    return this.#refreshWorks(visit, (id) => this.#services['visitWork-store'].listTenantWorks(id));
+  }
+
+  /** After a change that concerns all works of a visit, orders too: it has been taken up again, or taken over another. */
+  async bringUpToDate(visit: Visit): Promise<void> {
+    await this.#refreshWorks(visit, (id) => this.#services['visitWork-store'].listByIdVisit(id));
   }
 
   /** Links each work to its room and to its line, with all that the line names. Nothing is refreshed, nothing saved. */
@@ -136,17 +127,49 @@ export default class WorkService {
     return call as PanelWorks[K];
   }
 
-  /** The screens' graph must hear of what is saved. It needs this service in turn. */
-  async #refreshCopy(
-    work: VisitWork,
-    line: PriceScheduleLine | undefined,
-    visit: Visit | null,
-  ): Promise<void> {
-    const before = work.stored;
-    await this.refreshVisitWorkAmounts(work, line, visit);
-    if (work.stored === before) return;
-    const graph = await this.#services['system/service-manager'].get('visit/visit-info-service');
-    graph.followVisitWork(work);
+  /** Works on copies. The screens' graph, which needs this service in turn, hears of what is saved. */
+  #refreshWorks(
+    visit: Visit | null | undefined,
+    list: (idVisit: number) => Promise<VisitWork[]>,
+  ): Promise<VisitWork[]> {
+    const id = required(visit?.get('id') || null, 'Visite');
+    return this.#services['visit/write-queue'].run(async () => {
+      const [works, stored, graph] = await Promise.all([
+        list(id),
+        this.#readVisit(id),
+        this.#services['system/service-manager'].get('visit/visit-info-service'),
+      ]);
+      const [lines, rooms] = await Promise.all([this.#linesOf(works), this.#locate(works)]);
+      const lineOf = (work: VisitWork) => lines.get(work.get('idPriceScheduleLine'));
+      const record = visit?.get('visitIF') ?? stored?.get('visitIF');
+      const refresh = async () => {
+        for (const work of works) {
+          const before = work.stored;
+          await this.refreshVisitWorkAmounts(work, lineOf(work), stored);
+          if (work.stored !== before) graph.followVisitWork(work, visit);
+        }
+      };
+      const discount = record?.get('commercialDiscount');
+      try {
+        await this.#services['visit/discount-keeper'].keep(record, refresh);
+      } finally {
+        if (record && record.get('commercialDiscount') !== discount) graph.followVisitIF(record);
+      }
+      for (const [rank, work] of works.entries()) {
+        // Only now: the link gives the work the id of its room, which its row must not get.
+        work.attach('priceScheduleLine', lineOf(work)).attach('visitRoom', rooms[rank]);
+      }
+      return works;
+    });
+  }
+
+  /** Wear only ever lowers a share. One that it had given as `before`, by a date that has been corrected, rises with it too. */
+  async #shareOf(work: VisitWork, visit?: Visit | null, before?: number): Promise<number | null> {
+    const [component, share] = [work.get('visitRoomComponent'), work.get('tenantPart')];
+    const wear = this.#services['dilapidation/service/DilapidationService'];
+    if (share === null) return null;
+    const left = component ? await wear.getTenantPart(component, visit) : WHOLE_SHARE;
+    return share === before ? left : Math.min(left, share);
   }
 
   /** With its tenancy, by which wear counts. */

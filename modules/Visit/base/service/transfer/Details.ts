@@ -120,6 +120,6 @@ function idOn(level: Level, element: VisitElement): number | null {
 /** The copy costs what its line costs today, unless the source has a reason of its own to keep its amounts. */
 function changeWork(source: VisitWork, destination: VisitWork): VisitWork {
   const copy = changeEntity(source, destination).attach('priceScheduleLine', source.get('priceScheduleLine'));
-  copy.stored = source.keepsAmounts(null) && source.stored;
+  copy.stored = source.keepsPrice ? source.stored : undefined;
   return copy;
 }
