@@ -7,7 +7,7 @@ import { cents } from './testing/Reckoner';
 import Sequence from './testing/Sequence';
 import WorkSummary from './widget/summary/WorkSummary';
 
-const [SEEDS, STEPS] = [[1, 2, 3, 4, 5, 6, 7, 8], 12];
+const [SEEDS, STEPS] = [[8, 9, 10, 11, 12, 13, 14, 15], 14];
 const REPAIRS = `SELECT total(TENANT_AMOUNT) FROM QN_VISIT_WORKS w
   LEFT JOIN QN_VISIT_ROOM_COMPONENTS c ON c.ID = w.ID_VISIT_ROOM_COMPONENT
   LEFT JOIN QN_VISIT_ROOM_BUILDING_TRADES t ON t.ID = w.ID_VISIT_ROOM_BUILDING_TRADE

@@ -33,9 +33,9 @@ const SCHEDULES = [
   { id: 3, reference: 'EDL', lines: OF_NEXT_YEAR },
 ];
 const DAYS = ['2026-06-30', '2027-06-30'] as const;
-/** The years after which wear counts as that of old things, and days on either side of them. */
+/** The years after which wear counts as that of old things, and days on either side of them. At the pre-visit all is newer. */
 const OLD = 10;
-const INSTALLED = { old: '2010-01-01', newer: '2019-01-01' } as const;
+const INSTALLED = { old: '2012-01-01', newer: '2019-01-01' } as const;
 const VAT = 1.2;
 
 const NEEDS = [
@@ -107,7 +107,7 @@ export default class Sequence {
   async play(): Promise<{ isByOffice: boolean }> {
     const { isClosed, repairs } = this.reckoner;
     const add = () => this.#add();
-    const [change, remove] = [() => this.#change(), () => this.#delete()];
+    const [change, remove, correct] = [() => this.#change(), () => this.#delete(), () => this.#correctDate()];
     const byOffice = [
       () => this.#setPrice(),
       () => this.#switchSchedule(),
@@ -117,8 +117,10 @@ export default class Sequence {
     ];
     const byInspector = [
       () => this.#closeOrTakeUp(),
-      ...(isClosed ? [] : [add, add, add, () => this.#transfer(), () => this.#correctDate()]),
-      ...(isClosed || !repairs.length ? [] : [change, change, remove, remove, () => this.#grantDiscount()]),
+      ...(isClosed ? [] : [add, add, add, () => this.#transfer()]),
+      ...(isClosed || !repairs.length
+        ? []
+        : [change, change, remove, correct, correct, () => this.#grantDiscount()]),
     ];
     const step = this.#pick([...byOffice, ...byInspector]);
     this.steps.push(await step());
@@ -164,12 +166,15 @@ export default class Sequence {
       `UPDATE QN_VISITS SET STATUS = 'E'`,
     );
     for (const line of LINES) await this.#setPrice(line);
+    for (const age of ['old', 'newer'] as const) await this.#wear(age);
+    this.#setAges('newer');
     for (let left = 3; left > 0; left--) {
       const repair = this.#drawNew(this.#found);
       if (!repair) continue;
       await this.#save(repair, PRE_VISIT);
       this.#found.push(repair);
     }
+    this.#setAges('old');
     await this.#import(`UPDATE QN_VISITS SET STATUS = 'V' WHERE ID = ${PRE_VISIT}`);
     await this.#finishSections();
   }
@@ -194,8 +199,8 @@ export default class Sequence {
     return `schedule ${id} is ${state}`;
   }
 
-  async #wear(): Promise<string> {
-    const [left, age] = [this.#draw(101), this.#drawAge()];
+  async #wear(age = this.#pick(['old', 'newer'] as const)): Promise<string> {
+    const left = this.#draw(101);
     await this.#import(
       `UPDATE QN_DILAPIDATION_SCALE_LINES SET IMPUTATION_PERCENTAGE = ${left}, END_IMPUTATION_PERCENTAGE = ${left}
         WHERE START_YEAR = ${age === 'old' ? OLD : 0}`,
@@ -224,7 +229,10 @@ export default class Sequence {
   }
 
   async #correctDate(): Promise<string> {
-    const [place, age] = [this.#pick(COMPONENTS), this.#drawAge()];
+    const { ages, repairs } = this.reckoner;
+    const repaired = repairs.flatMap(({ place }) => (ages.has(place) ? place : []));
+    const place = this.#pick(repaired.length ? repaired : COMPONENTS);
+    const age = ages.get(place) === 'old' ? 'newer' : 'old';
     const component = await this.#elementAt(place);
     if (!(component instanceof VisitRoomComponent)) throw new Error(`The ${place} is no component`);
     await this.#services['visit/visit-info-service'].saveVisitRoomComponent(
@@ -285,7 +293,7 @@ export default class Sequence {
     await this.#services['visit-copy-service'].copyVisit(await this.visit(PRE_VISIT), await this.visit());
     this.#services['visit/visit-info-service'].clearCache();
     await this.#finishSections();
-    for (const place of COMPONENTS) this.reckoner.ages.set(place, 'old');
+    this.#setAges('old');
     const isFixed = ({ isDecided, line }: Repair) => isDecided || this.reckoner.idle.has(line);
     this.reckoner.takeOver(
       this.#found.map((each) => (isFixed(each) ? each : { ...each, line: this.#liveLineOfDay(each.line) })),
@@ -364,8 +372,8 @@ export default class Sequence {
     return this.reckoner.price(place, line, { quantity, share, isDecided });
   }
 
-  #drawAge(): keyof typeof INSTALLED {
-    return this.#pick(['old', 'newer'] as const);
+  #setAges(age: keyof typeof INSTALLED): void {
+    for (const place of COMPONENTS) this.reckoner.ages.set(place, age);
   }
 
   #pick<T>(choices: readonly T[]): T {

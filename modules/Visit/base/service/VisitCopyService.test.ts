@@ -387,22 +387,27 @@ test.each([
   }
 });
 
-test('a repair goes into a visit of the next year at the price of that year, and keeps its row there', async () => {
+test('a repair goes into a visit of the next year at the price and the wear of that year, and keeps its row there', async () => {
   const ofTap = { ID_ARTICLE: 2, ID_VAT: 1 };
-  const { transfer, lines } = await open('PO', 'O', {
+  const { transfer, db, lines } = await open('PO', 'O', {
     QN_PRICE_SCHEDULES: [{ ID: 3, ID_SOCIETE: 1, REFERENCE: 'EDL', ACTIVE: 1 }],
     QN_PRICE_SCHEDULE_LINES: [
       { ...ofTap, ID: LINE.tap, ID_PRICE_SCHEDULE: 1, SUPPLY_COST: 50, END_DATE: '2025-12-31' },
       { ...ofTap, ID: 21, ID_PRICE_SCHEDULE: 3, SUPPLY_COST: 70, START_DATE: '2026-01-01' },
     ],
+    QN_COMPONENTS: [{ ID: COMPONENT.tap, ID_BUILDING_TRADE: TRADE.taps, ID_COMPONENT_CATEGORY: 1 }],
+    QN_COMPONENT_CATEGORIES: [{ ID: 1, ID_DILAPIDATION: 1 }],
+    QN_DILAPIDATION_SCALES: [{ ID: 1, ID_DILAPIDATION: 1, TYPE: 'T' }],
+    QN_DILAPIDATION_SCALE_LINES: [{ ID_DILAPIDATION_SCALE: 1, START_YEAR: 0, IMPUTATION_PERCENTAGE: 30 }],
   });
+  await db.query(`UPDATE QN_VISIT_ROOM_COMPONENTS SET COMMISSIONING_DATE = '${BEFORE}'`);
   const carried = () =>
     lines(
       'SELECT ID, ID_PRICE_SCHEDULE_LINE, TOTAL_AMOUNT, TENANT_AMOUNT FROM QN_VISIT_WORKS WHERE ID > 103',
     );
   await transfer();
   const [repair = '', ...others] = await carried();
-  expect([repair.split(' ').slice(1), others]).toEqual([['21', '84', '42'], []]);
+  expect([repair.split(' ').slice(1), others]).toEqual([['21', '84', '25.2'], []]);
   await transfer();
   expect(await carried()).toEqual([repair]);
 });
