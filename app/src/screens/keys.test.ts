@@ -165,10 +165,9 @@ describe('rules', () => {
     await answer('Validation des clés');
     await button('Reprendre').click();
     await expect.element(button('Valider')).toBeVisible();
-    const messages = told.mock.calls.filter(([message]) =>
-      /déjà signés ne changeront pas/.test(String(message)),
-    );
-    expect(messages).toHaveLength(times);
+    const messages = () =>
+      told.mock.calls.filter(([message]) => /déjà signés ne changeront pas/.test(String(message)));
+    await expect.poll(messages).toHaveLength(times);
   });
 
   test('a company that charges keys as repairs sees no price', async () => {

@@ -217,7 +217,7 @@ test('a closed visit is previewed but not printed; a preview that fails says so'
 });
 
 test.each([
-  ['PRINT_VALIDATED_ONLY', '5 éléments ont un état ou une observation mais ne sont pas validés'],
+  ['PRINT_VALIDATED_ONLY', '6 éléments ont un état ou une observation mais ne sont pas validés'],
   ['PRINT_WITH_NEW_GENERAL_STATE', '1 élément a une observation mais pas d’état'],
   ['PRINT_WITH_NEW_VISIT_COMMENT', null],
 ])('with %s on, the inspector is warned: %s', async (key, warning) => {

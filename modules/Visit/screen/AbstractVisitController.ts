@@ -91,14 +91,17 @@ export default abstract class AbstractVisitController<
   protected async takeUp(visit: Visit, subject: Visit | number | null = visit): Promise<void> {
     if (visit.isClosed)
       await this.get('visit/if/visit-process-service', (process) => process.unfinishVisitProcess(subject));
-    await this.tellOfSigned(visit);
+    void this.tellOfSigned(visit);
   }
 
   /** Whoever corrects a visit must know what the tenant has signed before: no document follows. */
-  async tellOfSigned(visit: Visit): Promise<void> {
+  tellOfSigned(visit: Visit): Promise<boolean> {
     const signed = { idVisitIf: visit.get('id'), status: 'S' satisfies keyof typeof PDF_STATUS };
-    const documents = await this.get('visitFichier-store', (store) => store.list(signed));
-    if (documents.length > 0) this.pushNotification(SIGNED, 'WARNING');
+    const tell = async () => {
+      const documents = await this.get('visitFichier-store', (store) => store.list(signed));
+      if (documents.length > 0) this.pushNotification(SIGNED, 'WARNING');
+    };
+    return this.attempt(tell, { failure: FAILURE.READ });
   }
 
   /** That of the visit's company. */

@@ -26,8 +26,7 @@ export default class StatusChanges {
       if (await this.#change(visit, 'finishVisitProcess')) await this.#handOn(visit);
     });
     screen.connect(view, 'visit-inProgress', async (visit) => {
-      if (!(await this.#change(visit, 'unfinishVisitProcess'))) return;
-      await screen.attempt(() => screen.tellOfSigned(visit), { failure: FAILURE.READ });
+      if (await this.#change(visit, 'unfinishVisitProcess')) void screen.tellOfSigned(visit);
     });
     screen.connect(view, 'visit-cancelled', (visit) => this.#change(visit, 'cancelVisitProcess'));
     screen.connect(view, 'visit-toReschedule', async (visit, onSuccess) => {

@@ -499,8 +499,8 @@ async function expectBoth({ content, lines }: Awaited<ReturnType<typeof openPutO
   const { elements, comments, works, keys, meters } = await content();
   expect(elements.find(({ PLACE }) => PLACE === 'KITCHEN')?.['STATES']).toBe(`${STATE.bad} ${STATE.worn} 1`);
   const places = elements.map(({ PLACE }) => PLACE);
-  expect([places.length, new Set(places).size]).toEqual([11, 11]);
-  expect(elements.filter(({ STATES }) => STATES === `${AS_BEFORE} 0`)).toHaveLength(10);
+  expect([places.length, new Set(places).size]).toEqual([12, 12]);
+  expect(elements.filter(({ STATES }) => STATES === `${AS_BEFORE} 0`)).toHaveLength(11);
   expect(comments.map(({ PLACE, TYPE, COMMENT }) => `${PLACE} ${TYPE} ${COMMENT}`)).toEqual([
     'KITCHEN N Brûlée',
     'KITCHEN O Repeinte',

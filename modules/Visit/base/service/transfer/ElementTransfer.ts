@@ -46,11 +46,14 @@ export default class ElementTransfer {
     this.#renewal = renewal;
   }
 
-  /** Removes what the source lacks, at every depth, but for what is new and for levels of which it has nothing. */
+  /**
+   * Removes what the source lacks, at every depth, but for what is new and for levels of which it has nothing. A trade that
+   * stands in for a missing one has no row, and counts as nothing.
+   */
   removeUnder(
     source: VisitElement,
     destination: VisitElement,
-    seen = new Set(elementsFrom(source).map((element) => levelOf(element))),
+    seen = new Set(elementsFrom(source).flatMap((element) => (element.get('id') ? levelOf(element) : []))),
   ): Promise<void> {
     return removeUnmatched(
       childrenOf(source),
