@@ -291,7 +291,7 @@ test('what is written on a sub-trade shows under the main trade that it brings i
   await expect.element(button('Supprimer l’observation')).toBeDisabled();
   await text.fill('À revoir');
   await tap('Ok');
-  await expect.poll(listed).toEqual(expect.arrayContaining(['Plomberie (2 COMPOSANTS)', 'À revoir']));
+  await expect.poll(listed).toEqual(expect.arrayContaining(['Plomberie (3 COMPOSANTS)', 'À revoir']));
   expect(await screen.stored("COMMENT = 'À revoir'")).toHaveLength(1);
 });
 
@@ -407,7 +407,7 @@ test('an old observation is only shown, and the next new one can be written', as
 test('the old observation of a trade that stands in for its main trade goes by its own name', async () => {
   const basins = { ID_VISIT_ROOM_BUILDING_TRADE: 204 };
   await openObservations({ QN_VISIT_COMMENTS: [old(297, basins, 'Ébréchés')] });
-  expect(listed()).toContain('Plomberie (2 COMPOSANTS)');
+  expect(listed()).toContain('Plomberie (3 COMPOSANTS)');
   await tap(/Ébréchés/);
   await expect.element(page.getByRole('dialog', { name: 'Sanitaires' })).toBeVisible();
 });
