@@ -10,12 +10,15 @@ export interface Identification {
   readonly tenant: string;
 }
 
-/** Of a visit of the graph. */
+/** Of a visit of the graph. Half a name in its record is none here. */
 export function identifyVisit(visit: Visit): Identification {
+  const record = visit.get('visitIF');
+  const name = tenantOf(record);
+  const isNamed = record?.get('agreement.mainSignatory') || (name.firstName && name.lastName);
   return {
     visit: reportNumber(visit),
     housing: visit.get('visitEstate.estate.libelle') ?? '',
-    tenant: inFull(tenantOf(visit.get('visitIF'))),
+    tenant: isNamed ? inFull(name) : '',
   };
 }
 

@@ -86,7 +86,7 @@ test.each(['loaded', 'bare', 'with empty lists', 'by the older service'] as cons
 test('a sub-trade that stands in for its main trade takes the other sub-trades along', async () => {
   const { deletion, hall, deleted } = await open();
   await deletion.deleteVisitRoomBuildingTrade(required(hall.get('visitRoomBuildingTrades')?.get(0), 'Corps'));
-  expect(await deleted()).toEqual(['hall sink', 'hall tap', 'hall taps', 'hall basins']);
+  expect(await deleted()).toEqual(['hall sink', 'hall door', 'hall tap', 'hall taps', 'hall basins']);
 });
 
 test('a folded sub-trade takes only its own components, and a trade of the graph only what it holds', async () => {
