@@ -139,7 +139,7 @@ export default class VisitCopyService {
       this.#load(idDestination, settings.selection),
     ]);
     const later = required(visits.get(idDestination), 'Visite').attach('visitIF', into.record);
-    await takePricesOfDay(this.#services['visit/visit-info-service'], from.home, later);
+    await takePricesOfDay(this.#services, from.home, later);
     await begin?.();
     await copyRecord(from.record, into.record, settings);
     const day = getDate(earlier?.get('visitDate'));

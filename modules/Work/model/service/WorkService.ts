@@ -97,7 +97,7 @@ export default class WorkService {
     return this.#refreshWorks(visit, (id) => this.#services['visitWork-store'].listTenantWorks(id));
   }
 
-  /** After a change that concerns all works of a visit, orders too: it has been taken up again, or taken over another. */
+  /** For a visit that has been taken up again, or has taken over from another: its works orders too. */
   async bringUpToDate(visit: Visit): Promise<void> {
     await this.#refreshWorks(visit, (id) => this.#services['visitWork-store'].listByIdVisit(id));
   }

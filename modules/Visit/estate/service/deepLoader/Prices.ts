@@ -19,7 +19,7 @@ export default class Prices {
   async linkLines(works: readonly VisitWork[]): Promise<void> {
     const idOfLine = (work: VisitWork) => work.get('idPriceScheduleLine');
     const lines = await this.#stores['priceScheduleLine-store'].find(works.map(idOfLine));
-    await this.completeLines(lines.values(), INFO.ARTICLE);
+    await this.completeLines(lines.values(), INFO.NONE);
     for (const work of works) work.attach('priceScheduleLine', lines.get(idOfLine(work)));
   }
 
