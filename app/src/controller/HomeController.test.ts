@@ -6,6 +6,7 @@ import { replaceData } from 'orvane/db/generation';
 import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import { openScreens } from 'app/testing/openScreen';
+import { recordMessages } from 'app/testing/sections';
 import type HomeView from 'app/view/HomeView';
 import { CLAIRE, HOME, MOVE_IN, MOVE_OUT, ROOM, STATE, type Tables } from 'visit/testing/smallAgency';
 
@@ -216,7 +217,8 @@ test('a transfer that fails is told and opens nothing; the next try mends it', a
 test('a transfer that was cut off is taken up again unasked; one that fails twice need not be', async () => {
   const home = await openHome({ QN_VISIT_ROOMS: [{ ...KITCHEN, ID: 3, ID_ROOM: ROOM.hall }] });
   const mend = await home.refuse('INSERT', 'QN_VISIT_ROOMS', `NEW.ID_ROOM = ${ROOM.kitchen}`);
-  const failures = () => page.getByText('Le transfert n’a pas abouti ;').elements().length;
+  const told = recordMessages();
+  const failures = () => told().filter((text) => text.startsWith('Le transfert n’a pas abouti ;')).length;
   for (const failed of [1, 2]) {
     await openButton.click();
     await expect.poll(failures).toBe(failed);

@@ -1,9 +1,8 @@
-import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { subscribe } from 'platform/toolkit/hub';
 import { MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 import { openScreens } from 'app/testing/openScreen';
-import { answer, button, withParameters, ofType, withStatus } from 'app/testing/sections';
+import { answer, button, ofType, recordMessages, withParameters, withStatus } from 'app/testing/sections';
 
 const DOOR = { ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_KEY: 1, GIVEN_QUANTITY: 3, RETURNED_QUANTITY: 1 };
 const door = page.getByRole('article', { name: 'Porte palière' });
@@ -158,16 +157,13 @@ describe('rules', () => {
     ['P', 0],
   ])('whoever takes them up is told of documents that are signed: status %s', async (STATUS, times) => {
     await openKeys({ QN_VISIT_FICHIERS: [{ ID: 1, ID_VISIT_IF: MOVE_OUT, TYPE: 'CC', STATUS }] });
-    const told = vi.fn<(message: unknown) => void>();
-    const handle = subscribe('system/notification/push', told);
-    onTestFinished(() => handle.remove());
+    const told = recordMessages();
     await button('Valider').click();
     await answer('Validation des clés');
     await button('Reprendre').click();
     await expect.element(button('Valider')).toBeVisible();
-    const messages = () =>
-      told.mock.calls.filter(([message]) => /déjà signés ne changeront pas/.test(String(message)));
-    await expect.poll(messages).toHaveLength(times);
+    const warnings = () => told().filter((text) => text.includes('déjà signés ne changeront pas'));
+    await expect.poll(warnings).toHaveLength(times);
   });
 
   test('a company that charges keys as repairs sees no price', async () => {

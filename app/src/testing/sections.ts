@@ -1,4 +1,6 @@
+import { onTestFinished } from 'vitest';
 import { page, type Locator } from 'vitest/browser';
+import { subscribe } from 'platform/toolkit/hub';
 import { COMPANY, MOVE_OUT, SMALL_AGENCY, type Tables } from 'visit/testing/smallAgency';
 
 export function button(name: string | RegExp, within: Pick<Locator, 'getByRole'> = page): Locator {
@@ -27,4 +29,14 @@ export function withStatus(STATUS: string): Tables {
 
 export function ofType(TYPE: string): Tables {
   return { QN_VISITS_IF: [{ ID: MOVE_OUT, TYPE, ID_CONTRAT: 1 }] };
+}
+
+/** Gives all that the inspector has been told since: on a busy machine, a message has left the screen before it is looked for. */
+export function recordMessages(): () => string[] {
+  const messages: string[] = [];
+  const handle = subscribe('system/notification/push', (message) => {
+    if (typeof message === 'string') messages.push(message);
+  });
+  onTestFinished(() => handle.remove());
+  return () => messages;
 }
