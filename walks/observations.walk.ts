@@ -25,6 +25,8 @@ function observations(visit: string, type: 'N' | 'O') {
 
 async function photograph(page: Page, picture: string): Promise<void> {
   const tile = page.locator('.new-photo img');
+  // Until its popup stands, this is the picture of the last one.
+  await button('Changer la photo').waitFor();
   const before = await tile.getAttribute('src');
   const [camera] = await Promise.all([page.waitForEvent('filechooser'), tap('Changer la photo')]);
   await camera.setFiles(`back-office/demonstration/photos/${picture}.jpeg`);
