@@ -122,7 +122,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     this.i_fallen.parentElement?.toggleAttribute('hidden', !warning);
   }
 
-  /** How many elements have a state that no document will show. */
+  /** Of elements with something new that no document will show. */
   set unprinted({ count, lacking }: Unprinted) {
     const [one, many] = {
       tick: [
