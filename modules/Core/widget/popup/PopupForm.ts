@@ -30,14 +30,18 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   submitButton!: Button;
   /** False where what was typed is there again the next time. */
   emptiesItself = true;
+  /** Whether a slip of the finger is warned before it loses what is typed. False where the owner keeps it anyway. */
+  guarded = true;
   #formWidget: Form | undefined;
   protected answer: Slot<V> | undefined;
-  entry!: UnsavedEntry;
+  #entry: UnsavedEntry | undefined;
 
   protected override init(): void {
     super.init();
-    this.entry = new UnsavedEntry(this);
-    this.holdsBack = () => this.entry.holdsBack();
+    if (this.guarded) {
+      const entry = (this.#entry = new UnsavedEntry(this));
+      this.holdsBack = () => entry.holdsBack();
+    }
     this.submitButton = this.addActionButtonRight(this.COMMON_BUTTON.OK);
     this.on('popup-ok', () => this.#submit());
     this.on('popup-discard', () => this.#leave());
@@ -93,7 +97,7 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   show(values: Filling<V> = {}): Promise<V> {
     this.setValues(values);
     this.#formWidget?.removeError();
-    this.entry.forget();
+    this.#entry?.forget();
     this.display();
     this.answer = new Slot();
     return this.answer.promise;

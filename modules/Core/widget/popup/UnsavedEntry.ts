@@ -1,5 +1,4 @@
 import { listen } from 'platform/toolkit/Connected';
-import { removeAll, type Handle } from 'platform/toolkit/Handle';
 import { publish } from 'platform/toolkit/hub';
 import type AbstractWidget from 'orvane/mvc/AbstractWidget';
 import { MESSAGE_TIME } from 'orvane/widget/notification/Notification';
@@ -14,7 +13,6 @@ interface Told {
 
 /** What a hand has entered in a widget and nobody has saved yet: one slip of the finger, or a reload, must not lose it. */
 export default class UnsavedEntry {
-  readonly #listeners: Handle[];
   #isEntered = false;
   /** The way out that was held back last, for as long as the message about it can be read. */
   #told: Told | undefined;
@@ -22,20 +20,12 @@ export default class UnsavedEntry {
   constructor(widget: AbstractWidget) {
     // What has been closed is lost or saved already.
     const wouldBeLost = () => this.#isEntered && widget.domNode.checkVisibility();
-    this.#listeners = [
-      // Only fields and choices under a finger announce this, not those that the program fills in.
-      listen(widget.domNode, 'input', () => this.begin()),
-      // Whoever goes on has stayed for it.
-      listen(widget.domNode, 'click', () => (this.#told = undefined)),
-      // Before a reload, the browser asks in its own words.
-      listen(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault()),
-    ];
-    for (const listener of this.#listeners) widget.own(listener);
-  }
-
-  /** For an owner that keeps by itself what is entered. */
-  ignore(): void {
-    removeAll(this.#listeners);
+    // Only fields and choices under a finger announce this, not those that the program fills in.
+    widget.own(listen(widget.domNode, 'input', () => this.begin()));
+    // Whoever goes on has stayed for it.
+    widget.own(listen(widget.domNode, 'click', () => (this.#told = undefined)));
+    // Before a reload, the browser asks in its own words.
+    widget.own(listen(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault()));
   }
 
   /** For what has been chosen before the widget was there. */

@@ -70,8 +70,6 @@ export default class VisitCommentPopup extends AbstractWidget<VisitCommentPopupE
 
   protected override init(): void {
     this.m_oldPhoto.setReadOnly(true);
-    // Its text is there again when it is opened the next time.
-    this.m_popup.entry.ignore();
     this.m_filters.addSearchBoxFilter('keywords', 'ov-full-width');
     this.#buttons = {
       delete: this.#addButton('delete', Button.ICON.TRASH, 'Supprimer l’observation', () => this.#delete()),
