@@ -7,7 +7,6 @@ import type ValidatorGenerator from 'core/validator/ValidatorGenerator';
 import type Visit from 'visit/base/entity/Visit';
 import type VisitGraph from 'visit/base/service/VisitInfoService';
 import CommentEditor from 'visit/comment/CommentEditor';
-import Drafts from 'visit/comment/Drafts';
 import {
   elementsFrom,
   kindOf,
@@ -37,7 +36,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
   readonly #time = new Time('RoomDetailController', true);
   #view!: RoomDetailView;
   #graph!: VisitGraph;
-  #drafts!: Drafts;
+  #comments!: CommentEditor;
   /** Whether an element is finished by being given a state. */
   #autoValidates = true;
   /** Whether the inspector is to find the same place again. */
@@ -51,14 +50,12 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.#time.message('service loaded');
     const visit = await this.requireVisit(this.param('idVisit'));
     this.#time.message('recuperation data');
-    const [company, states, localizations, drafts] = await Promise.all([
+    const [company, states, localizations] = await Promise.all([
       this.#readCompany(visit),
       graph.listGeneralStates(),
       graph.listLocalizations(),
-      this.get('auth-session', (session) => Drafts.of(session)),
       graph.getVisitContent(visit),
     ]);
-    this.#drafts = drafts;
     this.#time.message('data loaded');
     const view = (this.#view = await this.display(() => import('app/view/RoomDetailView')));
     this.#time.message('view loaded');
@@ -68,15 +65,17 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     view.componentLocalizationShowed = company.showsLocalization;
     view.readOnlyMode = company.isConsulted;
     this.#initForms(validators, states, localizations);
-    await this.#offerAdditions(visit, company.defaultLocalization);
+    this.#initHandles();
+    const elements = () => elementsFrom(required(visit.get('visitEstate'), 'Logement'));
+    const [interrupted] = await Promise.all([
+      this.#comments.findInterrupted(elements),
+      this.#offerAdditions(visit, company.defaultLocalization),
+    ]);
     // Whoever has left meanwhile has no screen to fill.
     if (view.destroyed) return;
-    const comments = this.#initHandles();
-    const elements = () => elementsFrom(required(visit.get('visitEstate'), 'Logement'));
-    const interrupted = drafts.findInterrupted(elements);
     if (interrupted) view.idVisitRoomContext = roomOf(interrupted)?.get('id') ?? null;
     view.visit = visit;
-    void comments.resume(elements);
+    void this.#comments.resume(elements);
     const y = this.#readContext(CONTEXT.POSITION);
     if (y) view.scrollableViewPos = { y };
     this.#time.message('init finished');
@@ -139,9 +138,9 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     new Additions(this, this.#view, needs).start();
   }
 
-  #initHandles(): CommentEditor {
+  #initHandles(): void {
     const [view, questions] = [this.#view, this.#view.m_confirmations];
-    const comments = new CommentEditor(this, view.m_commentDialogs);
+    const comments = (this.#comments = new CommentEditor(this, view.m_commentDialogs));
     this.connect(view, 'view-back', () => this.redirect('MeetingDetail', { idVisit: this.param('idVisit') }));
     this.connect(view, 'visitRoom-selected', (room) => this.#show(room));
     this.connect(view, 'visitRoomChild-details', (element) => this.#goToWorks(element));
@@ -161,7 +160,6 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     this.connect(view, 'visitComments-show', (element) => comments.edit(element));
     this.connect(view, 'oldVisitComment-show', (element) => comments.showOld(element));
     this.connect(view, 'photo-requestQuickAccess', (room) => comments.photograph(room));
-    return comments;
   }
 
   #save(element: VisitChildElement): Promise<boolean> {
@@ -227,7 +225,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
         return service.deleteVisitRoomComponent(element);
       });
     const options = { failure: FAILURE.DELETE, covered: element instanceof VisitRoom };
-    if (await this.attempt(remove, options)) for (const each of deleted) this.#drafts.settle(each);
+    if (await this.attempt(remove, options)) this.#comments.forget(deleted);
   }
 
   #show(room: VisitRoom): void {

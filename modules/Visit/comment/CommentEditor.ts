@@ -67,14 +67,24 @@ export default class CommentEditor {
     if (picture) await this.edit(element, { picture });
   }
 
-  /** What was being written on one of these elements when the page was reloaded, or died, is offered again. */
+  /** The one of these elements on which something was being written when the page was reloaded, or died. */
+  async findInterrupted<E extends VisitElement>(elements: () => Iterable<E>): Promise<E | undefined> {
+    this.#drafts ??= await this.#screen.get('auth-session', (session) => Drafts.of(session));
+    return this.#drafts.findInterrupted(elements);
+  }
+
+  /** What was being written there is offered again. */
   async resume(elements: () => Iterable<VisitElement>): Promise<void> {
-    const drafts = await this.#screen.get('auth-session', (session) => Drafts.of(session));
-    const element = this.#dialogs.getReadOnly() ? undefined : drafts.findInterrupted(elements);
-    if (!element) return;
+    const element = await this.findInterrupted(elements);
+    if (!element || this.#dialogs.getReadOnly()) return;
     await this.edit(element);
     const place = isChildElement(element) ? pathTo(element).map(labelOf).join(', ') : 'logement';
     this.#screen.pushNotification(`${INTERRUPTED} (${place}).`, 'WARNING');
+  }
+
+  /** What is half-written on elements that have been deleted goes with them. */
+  forget(elements: Iterable<VisitElement>): void {
+    for (const element of elements) this.#drafts?.settle(element);
   }
 
   /** Shows the observation of the visit before, if there is one. */
