@@ -1,11 +1,11 @@
 // Runs every check of the project, and first installs what a fresh clone lacks: `npm test`.
 import { spawn } from 'node:child_process';
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { installBrowser, installPackages, ROOT } from './setup.mjs';
 
-const LONGEST_CHECK = 40 * 60_000; // a test that hangs must not hold up the others for ever
+const MOST_MINUTES = 40; // a test that hangs must not hold up the others for ever
 
 /** The demonstration's day must not end while a test looks at it: late in the evening, tests live further west. */
 if (new Date().getHours() >= 23) process.env.TZ = 'Etc/GMT+6';
@@ -57,7 +57,8 @@ async function test(name, ...projects) {
     '--reporter=json',
     `--outputFile=${file}`,
   );
-  count(file);
+  if (existsSync(file)) count(file);
+  else total.failed++;
 }
 
 function count(file) {
@@ -78,12 +79,15 @@ function run(script, args) {
     const child = spawn(process.execPath, [join(ROOT, 'node_modules', script), ...args], {
       cwd: ROOT,
       stdio: ['ignore', 'pipe', 'pipe'],
-      timeout: LONGEST_CHECK,
+      timeout: MOST_MINUTES * 60_000,
     });
     let output = '';
     for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
     child.on('error', (error) => resolve({ isDone: false, output: error.message }));
-    child.on('close', (code) => resolve({ isDone: code === 0, output }));
+    child.on('close', (code) => {
+      if (child.killed) output += `\nStopped after ${MOST_MINUTES} minutes.`;
+      resolve({ isDone: code === 0, output });
+    });
   });
 }
 
