@@ -1,5 +1,7 @@
+import { execFileSync } from 'node:child_process';
 import { mkdtemp, rm } from 'node:fs/promises';
-import { join, resolve } from 'node:path';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { accounts, demonstration } from '../back-office/demonstration/index.ts';
@@ -47,7 +49,8 @@ let asked: string[];
 let fault: (step: string) => Fault | undefined;
 
 beforeEach(async () => {
-  folder = await mkdtemp(resolve('.local-dying-tablet-'));
+  // Where no language is set, Chromium can't keep its data under a path with accents, such as the project's may be.
+  folder = await mkdtemp(join(tmpdir(), 'dying-tablet-'));
   asked = [];
   fault = () => undefined;
   office = await startBackOffice({
@@ -86,6 +89,11 @@ test('a tablet that dies during an import does not pass for a whole one', async 
   fault = (step) => (step === ROOMS ? 'silence' : undefined);
   await synchronise(...CLAIRE);
   await expect.poll(() => asked).toContain(ROOMS);
+  // One that only takes long is no error: whoever signs in beside it is led back to it.
+  await touch('Retour');
+  await signIn(...CLAIRE);
+  await see('Les visites s’ouvriront à la fin de la synchronisation.');
+  await arriveAt('synchro');
   await dieAndStartAgain();
   await signIn(...CLAIRE);
   await see("Une erreur est survenue lors de l'importation");
@@ -232,7 +240,8 @@ async function dieAndStartAgain({ offline = false } = {}): Promise<void> {
   const leader = processes?.find(({ type }) => type === 'browser');
   if (!leader) throw new Error('The browser does not name its process');
   const gone = tablet.waitForEvent('close');
-  process.kill(-leader.id, 'SIGKILL');
+  if (process.platform === 'win32') execFileSync('taskkill', ['/pid', String(leader.id), '/t', '/f']);
+  else process.kill(-leader.id, 'SIGKILL');
   await gone;
   await switchOn({ offline });
 }

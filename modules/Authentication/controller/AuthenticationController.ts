@@ -65,7 +65,8 @@ export default class AuthenticationController extends AbstractController {
 
   async #signIn(username: string, password: string): Promise<PlainRoute> {
     const [manager, settings] = await this.get(['sync-manager', 'auth-config']);
-    if (manager.isErrorOnImportData()) {
+    // One that is still running has not failed: the planner's guard leads to it.
+    if (manager.isErrorOnImportData() && !manager.isStarted()) {
       throw new CodedError('UNFINISHED_IMPORT', "Une erreur est survenue lors de l'importation");
     }
     await this.#authenticate(username, password);
