@@ -96,6 +96,33 @@ test('a repair that is dropped while its quantity is changed takes off what it w
   expect(texts('.WorkItem .label')).toEqual(['Robinet neuf (1U)']);
 });
 
+test('a damage that was a mistake leaves the tenant the share that wear does', async () => {
+  const years = { START_YEAR: 0, END_YEAR: 100 };
+  const elements = (WORKS['QN_VISIT_ROOM_COMPONENTS'] ?? []).map((element) => ({
+    ...element,
+    COMMISSIONING_DATE: '2015-01-01',
+  }));
+  await openWorks({
+    QN_VISIT_ROOM_COMPONENTS: elements,
+    QN_COMPONENT_CATEGORIES: [{ ID: 1, ID_DILAPIDATION: 1 }],
+    QN_COMPONENTS: [{ ID: COMPONENT.tap, ID_BUILDING_TRADE: TRADE.taps, ID_COMPONENT_CATEGORY: 1 }],
+    QN_DILAPIDATION_SCALES: [{ ID: 1, ID_DILAPIDATION: 1, TYPE: 'T', MIN_TENANT_RANK: 1 }],
+    QN_DILAPIDATION_SCALE_LINES: [
+      { ID_DILAPIDATION_SCALE: 1, ...years, IMPUTATION_PERCENTAGE: 30, END_IMPUTATION_PERCENTAGE: 30 },
+    ],
+  });
+  await shows('138.00 €', '13.80 €');
+  for (const [answer, ...sums] of [
+    ['Oui', '180.00 €', '18.00 €'],
+    ['Non', '138.00 €', '13.80 €'],
+  ] as const) {
+    await button('Modifier', line('Robinet neuf')).click();
+    await reply('Dégradation ?', answer).click();
+    await button('Enregistrer').click();
+    await shows(...sums);
+  }
+});
+
 test.each([
   [390, 844, 430],
   [844, 390, 180],

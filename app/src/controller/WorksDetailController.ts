@@ -175,11 +175,11 @@ export default class WorksDetailController extends AbstractVisitController<'Work
       visitWorkTenant: repair ?? data.visitWorkTenant,
       visitWorkWork: order ?? data.visitWorkWork,
     };
-    const tenantShare = repair?.get('tenantPart') ?? data.tenantShare;
     this.#view.displayVisitWorkCreationPanel({
       ...data,
       ...pair,
-      tenantShare,
+      tenantShare: repair?.get('tenantPart') ?? data.tenantShare,
+      wearShare: data.tenantShare,
       // The panel writes one comment to both works: an empty one must not wipe the other.
       comments: order?.get('comments') || repair?.get('comments'),
     });

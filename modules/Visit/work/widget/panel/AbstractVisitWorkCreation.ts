@@ -33,6 +33,8 @@ export interface PanelData extends WorkPair {
   visitRoomMeters?: Iterable<VisitRoomMeter>;
   /** As proposed, in percent; without it, the whole. */
   tenantShare?: number | null;
+  /** Of a saved repair: what would be proposed today. */
+  wearShare?: number;
   quantity?: number;
   comments?: string | null;
   /** The repair's flag. */
@@ -125,7 +127,7 @@ export default abstract class AbstractVisitWorkCreation extends AbstractWidget<P
     fields.tenantShareBlock.wrap = !repair.isSaved;
     fields.priceScheduleBlock.wrap = !order.isSaved;
     this.withdrawalOrder = Boolean(Number(order.get('withdrawalOrder')));
-    this.#share.start(data.changed ?? 0, Boolean(Number(repair.get('deterioration'))));
+    this.#share.start(data.changed ?? 0, Boolean(Number(repair.get('deterioration'))), data.wearShare);
     this.#share.propose(data.tenantShare);
     this.filled(data);
     this.checkLine();

@@ -17,6 +17,8 @@ export default class TenantShare {
   #wasChanged = 0;
   /** What the share was before "Dégradation ?" forced it. */
   #beforeDeterioration: number | undefined;
+  /** What wear alone would leave of a share that was saved as forced. */
+  #wearShare: number | undefined;
 
   constructor(owner: Connected, fields: Fields, amountsAt: (share: number) => Amounts) {
     this.#fields = fields;
@@ -38,9 +40,10 @@ export default class TenantShare {
   }
 
   /** Begins with a repair's flags: nothing of the one before is left. */
-  start(changed: number, deterioration: boolean): void {
+  start(changed: number, deterioration: boolean, wearShare?: number): void {
     this.#wasChanged = changed;
     this.#beforeDeterioration = undefined;
+    this.#wearShare = deterioration ? wearShare : undefined;
     this.#fields.deteriorationBlock.wrap = !deterioration;
     this.#lock(deterioration);
   }
@@ -68,10 +71,16 @@ export default class TenantShare {
 
   /** Each touch is reported, also of the answer that stands. */
   #answer(isDeterioration: boolean): void {
-    const before = this.#beforeDeterioration;
-    this.#beforeDeterioration = isDeterioration ? (before ?? this.value) : undefined;
+    let before = this.#beforeDeterioration ?? this.value;
+    if (!isDeterioration && this.#wearShare !== undefined) {
+      // The whole was charged for the damage alone, and decided by nobody.
+      before = this.#proposed = this.#wearShare;
+      this.#wearShare = undefined;
+      this.#wasChanged = 0;
+    }
+    this.#beforeDeterioration = isDeterioration ? before : undefined;
     this.#lock(isDeterioration);
-    this.#write(isDeterioration ? WHOLE_SHARE : (before ?? this.value));
+    this.#write(isDeterioration ? WHOLE_SHARE : before);
   }
 
   /** What was typed may be no number. */

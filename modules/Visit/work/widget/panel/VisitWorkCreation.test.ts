@@ -122,7 +122,7 @@ test.each([0, 1])('the proposed share typed back leaves the flag as it was: %i',
 });
 
 test('a damage forces the whole, and "Non" gives back the share of this very repair', async () => {
-  const { use, work, lines } = open();
+  const { use } = open();
   const { visitWorkTenant: repair } = use();
   await reply(CHARGED).click();
   await amount.click();
@@ -135,13 +135,21 @@ test('a damage forces the whole, and "Non" gives back the share of this very rep
   await reply(DAMAGE).click();
   await submit.click();
   expect(repair.toArray()).toMatchObject({ tenantPart: 100, deterioration: 1, changed: 1 });
+});
 
-  const damage = work('T', { id: 5, priceScheduleLine: lines.reports, deterioration: 1 });
-  use({ visitWorkTenant: damage, tenantShare: 100 });
+test.each([
+  ['taken back', ['Non'], { tenantPart: 40, deterioration: 0, changed: 0 }],
+  ['confirmed, then taken back', ['Oui', 'Non'], { tenantPart: 40, deterioration: 0, changed: 0 }],
+  ['taken back by mistake', ['Non', 'Oui'], { tenantPart: 100, deterioration: 1, changed: 1 }],
+] as const)('a saved damage that is %s leaves the tenant what is due', async (_, answers, expected) => {
+  const { use, work, lines } = open();
+  const flags = { deterioration: 1, changed: 1 };
+  const damage = work('T', { id: 5, priceScheduleLine: lines.reports, ...flags });
+  use({ visitWorkTenant: damage, tenantShare: 100, wearShare: 40, changed: 1 });
   await expect.element(share).toHaveAttribute('readonly');
-  await reply(DAMAGE, 'Non').click();
-  expect(shown()).toEqual(['100', '12']);
-  await expect.element(share).not.toHaveAttribute('readonly');
+  for (const answer of answers) await reply(DAMAGE, answer).click();
+  await submit.click();
+  expect(damage.toArray()).toMatchObject(expected);
 });
 
 test.each<[string[], string[]]>([
