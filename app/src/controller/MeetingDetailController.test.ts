@@ -177,6 +177,21 @@ test.each([
   expect((await sheet.rows(states.join(' UNION ALL '))).flatMap(Object.values)).toEqual(expected);
 });
 
+test('the old state takes no state unasked from what had none', async () => {
+  const sheet = await openSheet({ tables: INSPECTED });
+  const states = () => sheet.rows('SELECT ID_GENERAL_STATE AS STATE FROM QN_VISIT_ROOMS');
+  const question = popup('Ancien état');
+  await giveState('Ancien état', 'Composants', 'Tous les éléments');
+  await expect.element(question).toHaveTextContent(/^.*1 élément n’avait pas d’état .* il perdra celui/);
+  await button('Fermer', question).click();
+  await expect.element(question).not.toBeInTheDocument();
+  expect(await states()).toEqual([{ STATE: null }, { STATE: STATE.bad }]);
+
+  await giveState('Ancien état', 'Composants', 'Tous les éléments');
+  await button('Ok', question).click();
+  await expect.poll(states).toEqual([{ STATE: STATE.worn }, { STATE: null }]);
+});
+
 test.each([
   ['Bon état', [STATE.good, STATE.good], [STATE.good, null]],
   ['Ancien état', [STATE.good, STATE.bad], [STATE.good, STATE.bad]],

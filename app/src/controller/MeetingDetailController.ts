@@ -1,8 +1,11 @@
 import { handle } from 'platform/toolkit/Handle';
 import Time from 'orvane/benchmark/Time';
 import type GeneralState from 'core/entity/GeneralState';
+import { PREVIOUS } from 'invOfFix/tools/generalState';
 import type Visit from 'visit/base/entity/Visit';
 import CommentEditor from 'visit/comment/CommentEditor';
+import { elementsFrom, levelOf, type Inspected, type VisitChildElement } from 'visit/estate/elements';
+import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import InitVisitGeneralStateForm, {
   type GeneralStateReach,
 } from 'visit/estate/form/InitVisitGeneralStateForm';
@@ -98,6 +101,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     }
     this.connect(view, 'generalState-selected', async (_visit, state, reach, onSuccess) => {
       const give = () => this.#giveState(state, reach);
+      if (!(await this.#mayEmpty(state, reach))) return;
       if (await this.attempt(give, { failure: STATE_NOT_GIVEN, covered: true })) onSuccess();
     });
     const comments = (this.#comments = new CommentEditor(this, view.m_commentDialogs));
@@ -143,15 +147,37 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     requestAnimationFrame(() => setTimeout(() => void this.attempt(warn, { failure: FAILURE.READ })));
   }
 
+  /** Where there was no state before, the old one is none: what has been judged there is not given up unasked. */
+  async #mayEmpty(state: GeneralState, { levelSelector, replacementSelector }: GeneralStateReach) {
+    if (state.get('id') !== PREVIOUS.id || replacementSelector === 'withoutState') return true;
+    const levels = Object.keys(LEVELS);
+    const isEmptied = (element: VisitChildElement) =>
+      levels.indexOf(levelOf(element).link) <= levels.indexOf(levelSelector) &&
+      (element as Inspected).get('idGeneralState') &&
+      !(element as Inspected).get('idPrevGeneralState');
+    let count = 0;
+    const look = async () => {
+      const home = await this.#readHome();
+      count = home ? elementsFrom(home).filter(isEmptied).length : 0;
+    };
+    if (!(await this.attempt(look, { failure: FAILURE.READ }))) return false;
+    return count === 0 || this.#view.askToEmpty(count);
+  }
+
   async #giveState(
     state: GeneralState,
     { levelSelector, replacementSelector }: GeneralStateReach,
   ): Promise<void> {
-    const [graph, bulk] = await this.get(['visit/visit-info-service', 'visit-process-service']);
-    const visit = await graph.getVisitContent(await this.requireVisit(this.param('idVisit')));
-    const home = visit.get('visitEstate');
+    const [home, bulk] = await Promise.all([this.#readHome(), this.get('visit-process-service')]);
     const spared = replacementSelector === 'withoutState' ? bulk.INFO.WITHOUT_STATE : 0;
     if (home)
       await bulk.visitEstateChildsGeneralStateInit(home, state, bulk.INFO[LEVELS[levelSelector]] | spared);
+  }
+
+  /** With all that its rooms hold. */
+  async #readHome(): Promise<VisitEstate | null> {
+    const visit = await this.requireVisit(this.param('idVisit'));
+    await this.get('visit/visit-info-service', (graph) => graph.getVisitContent(visit));
+    return visit.get('visitEstate');
   }
 }

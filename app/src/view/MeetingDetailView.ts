@@ -10,6 +10,7 @@ import Popup from 'core/widget/popup/Popup';
 import PopupForm from 'core/widget/popup/PopupForm';
 import PopupGoogleMaps from 'core/widget/popup/PopupGoogleMaps';
 import ValidationBar from 'core/widget/ValidationBar';
+import { PREVIOUS } from 'invOfFix/tools/generalState';
 import Comment from 'invOfFix/widget/detail/Comment';
 import HousingDetail from 'invOfFix/widget/detail/HousingDetail';
 import ConfirmationDetailPopup, { type Prints } from 'edition/widget/popup/ConfirmationDetailPopup';
@@ -205,6 +206,16 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
 
   displayVisitCopyConfirmationPopup(next: Visit, replacesWork: boolean): Promise<boolean> {
     return this.m_transferPopup.offerInto(next, replacesWork);
+  }
+
+  /** Whether to give each element its old state though so many, which had none, lose the one that they have. */
+  async askToEmpty(count: number): Promise<boolean> {
+    const [subject, loss] =
+      count > 1
+        ? [`${count} éléments n’avaient`, 'ils perdront celui qu’ils ont']
+        : ['1 élément n’avait', 'il perdra celui qu’il a'];
+    const message = markup`${subject} pas d’état à la visite précédente : ${loss}.<br />Pour le garder, choisissez « Eléments sans états ».`;
+    return (await unlessClosed(this.m_confirmationPopup.showDeletion(PREVIOUS.label, message))) ?? false;
   }
 
   /** Resolves when it has been read, however it is put away. */
