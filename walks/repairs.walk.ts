@@ -140,6 +140,8 @@ test('the works, their popups and their panels fit every shape', async () => {
   await tap('Peinture murs');
   await answer(page, 'À la charge du locataire ?', 'Oui');
   await look(page, 'works, panel');
+  await touchCutOff(page, button(/^Article/));
+  await tap('Fermer', popup('Sélection nomenclature'));
   await typeOverKeyboard(page, 'works, panel over the keyboard');
 
   await turn(page, 'tablet turned');
@@ -185,6 +187,18 @@ async function validate(): Promise<void> {
   await tap('Valider');
   await doubleTap('Ok', popup('Validation des travaux'));
   await button('Reprendre').waitFor();
+}
+
+/** A list that has been scrolled a little over the upper edge of a button stays where it is when that is touched. */
+async function touchCutOff(page: Page, target: Locator): Promise<void> {
+  const [x, y] = await target.evaluate((node) => {
+    const area = node.closest('.ov-scrollable');
+    area?.scrollBy(0, node.getBoundingClientRect().top - area.getBoundingClientRect().top + 20);
+    const { left, bottom } = node.getBoundingClientRect();
+    return [left + 30, bottom - 5] as const;
+  });
+  // As long as a finger stays.
+  await page.mouse.click(x, y, { delay: 100 });
 }
 
 /** The last field of the panel comes into what a phone's keyboard leaves, and the buttons can be reached. */

@@ -7,6 +7,8 @@ declare module 'platform/toolkit/hub' {
   interface Topics {
     /** Shows a short message at the bottom of the page. */
     'system/notification/push': [message: string | NotificationDefinition, level?: Level];
+    /** Takes a message away before its time, as it is no longer true. */
+    'system/notification/withdraw': [message: string];
   }
 }
 
@@ -18,6 +20,7 @@ export default class NotificationManager {
     subscribe('system/notification/push', (message, level?) => {
       this.pushNotification(message, level);
     });
+    subscribe('system/notification/withdraw', (message) => this.#widget.withdraw(message));
     viewManager.getBody().append(this.#widget.domNode);
   }
 

@@ -43,7 +43,7 @@ test('a message stands above the buttons that it may ask for, in a popup as on t
   popup.remove();
 });
 
-test('each message shows its level and leaves after four seconds', () => {
+test('each message shows its level and leaves after four seconds, or when it is withdrawn', () => {
   vi.useFakeTimers();
   const notification = Notification.create();
   document.body.append(notification.domNode);
@@ -63,6 +63,10 @@ test('each message shows its level and leaves after four seconds', () => {
   expect(shown()).toEqual([['<b>Prêt</b>', 'normal']]);
   vi.advanceTimersByTime(1000);
   expect(shown()).toEqual([]);
+  for (const text of ['Non enregistré', 'Prêt', 'Non enregistré'])
+    notification.createNotification(new NotificationDefinition(text));
+  notification.withdraw('Non enregistré');
+  expect(shown()).toEqual([['Prêt', 'normal']]);
   notification.destroy();
   vi.useRealTimers();
 });

@@ -35,6 +35,11 @@ export default class Notification extends AbstractWidget {
     return this;
   }
 
+  withdraw(message: string): void {
+    const shown = Array.from(this.i_messages.children);
+    for (const wrapper of shown) if (wrapper.textContent === message) wrapper.remove();
+  }
+
   /** Brings the messages in front of whatever is open. */
   #raise(): void {
     this.domNode.togglePopover(false);

@@ -87,14 +87,18 @@ test('what is typed outlasts one slip of the way back, which says so, but not a 
   expect(isReloadHeldUp()).toBe(false);
 });
 
-test('whoever goes on after a slip is held back from the next one too', async () => {
+test('whoever goes on after a slip is held back from the next one too, and no longer told of the first', async () => {
   open(PopupForm.create() as PopupForm<Key>);
+  const withdrawn = vi.fn();
+  const listener = subscribe('system/notification/withdraw', withdrawn);
+  onTestFinished(() => listener.remove());
   void popup.show({ quantity: 2 });
   await comments.fill('Badge');
   closeTopLayer();
   await new Promise<void>(afterDoubleTap);
   expect(isReloadHeldUp()).toBe(true);
   await quantity.click();
+  expect(withdrawn).toHaveBeenCalledTimes(1);
   closeTopLayer();
   expect(popup.domNode.open).toBe(true);
 });

@@ -106,6 +106,7 @@ export default class PopupForm<V extends object = Values, S extends string = nev
   /** An invalid form stays, with its messages and its first mistake in hand. */
   #submit(): void {
     if (!this.isValid()) return focusMistake(this.containerNode);
+    this.#entry?.forget();
     this.answer?.resolve(this.getData());
     this.hide();
     this.#leave();

@@ -23,7 +23,7 @@ export default class UnsavedEntry {
     // Only fields and choices under a finger announce this, not those that the program fills in.
     widget.own(listen(widget.domNode, 'input', () => this.begin()));
     // Whoever goes on has stayed for it.
-    widget.own(listen(widget.domNode, 'click', () => (this.#told = undefined)));
+    widget.own(listen(widget.domNode, 'click', () => this.#takeBack()));
     // Before a reload, the browser asks in its own words.
     widget.own(listen(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault()));
   }
@@ -31,12 +31,13 @@ export default class UnsavedEntry {
   /** For what has been chosen before the widget was there. */
   begin(): void {
     this.#isEntered = true;
-    this.#told = undefined;
+    this.#takeBack();
   }
 
+  /** It is saved, or given up. */
   forget(): void {
     this.#isEntered = false;
-    this.#told = undefined;
+    this.#takeBack();
   }
 
   /** Whether to stay for its sake, which is told. Whoever goes the same way once more means it. */
@@ -51,5 +52,11 @@ export default class UnsavedEntry {
       setTimeout(() => this.#told === told && (this.#told = undefined), MESSAGE_TIME);
     });
     return true;
+  }
+
+  /** The message would stand there beside what has just been saved. */
+  #takeBack(): void {
+    if (this.#told) publish('system/notification/withdraw', HELD_BACK);
+    this.#told = undefined;
   }
 }
