@@ -5,6 +5,10 @@ import { officeCommands, officesForPages } from './back-office/testing/pages.ts'
 import { findBrowser } from './scripts/browser.mjs';
 import { moduleRegistry } from './scripts/modules.ts';
 
+/** Where no language is set, as for a service, Chromium finds no file whose path has accents. */
+const { LC_ALL, LC_CTYPE, LANG } = process.env;
+if (!/utf-?8/i.test(LC_ALL || LC_CTYPE || LANG || '')) process.env['LC_ALL'] = 'C.UTF-8';
+
 const outsideThePage = ['back-office/**/*.test.ts', 'scripts/**/*.test.ts'];
 
 /** Vitest writes where it is installed between apostrophes, and a folder's name may hold one. */

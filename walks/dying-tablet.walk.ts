@@ -1,7 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { accounts, demonstration } from '../back-office/demonstration/index.ts';
@@ -49,8 +48,7 @@ let asked: string[];
 let fault: (step: string) => Fault | undefined;
 
 beforeEach(async () => {
-  // Where no language is set, Chromium can't keep its data under a path with accents, such as the project's may be.
-  folder = await mkdtemp(join(tmpdir(), 'dying-tablet-'));
+  folder = await mkdtemp(resolve('.local-dying-tablet-'));
   asked = [];
   fault = () => undefined;
   office = await startBackOffice({
