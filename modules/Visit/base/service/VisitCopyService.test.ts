@@ -149,7 +149,7 @@ test('counterparts keep their rows, and what the source lacks goes with all that
   const { transfer, journalled, lines } = await openFilled('PO', 'O');
   await transfer();
   expect((await journalled('DELETE')).join(', ')).toBe(
-    'letter box, power, on home, old on home, other case, hall sink, hall door, hall tap, hall taps, ' +
+    'letter box, power, on home, other case, hall sink, hall door, hall tap, hall taps, ' +
       'hall basins, on kitchen, old on kitchen, own repair, on joinery, window, on tap, cellar',
   );
   expect((await journalled('UPDATE')).join(', ')).toBe(
@@ -559,6 +559,19 @@ test('what has been corrected since reaches a visit that has taken over before, 
   await db.query('DELETE FROM QN_VISIT_WORKS WHERE ID = 802 OR ID = 101');
   await transfer();
   expect(await charged()).toEqual([]);
+});
+
+test('of the home’s observations, the last one stays the one that is shown, however often they are handed on', async () => {
+  const { transfer, db, lines } = await open('I', 'O');
+  const passedOn = () =>
+    lines(`SELECT TYPE, COMMENT FROM QN_VISIT_COMMENTS WHERE ID_VISIT_ESTATE = ${DESTINATION} ORDER BY ID`);
+  await transfer();
+  expect(await passedOn()).toEqual(['O Neuf', 'O Propre']);
+  await transfer();
+  expect(await passedOn()).toEqual(['O Neuf', 'O Propre']);
+  await db.query(`UPDATE QN_VISIT_COMMENTS SET COMMENT = 'Repeint' WHERE COMMENT = 'Propre' AND TYPE = 'N'`);
+  await transfer();
+  expect(await passedOn()).toEqual(['O Neuf', 'O Repeint']);
 });
 
 test('two taps fill the visit once, and the objects that were given stay as they were', async () => {

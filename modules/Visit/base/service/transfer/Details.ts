@@ -37,11 +37,15 @@ export default class Details {
     this.#settings = settings;
   }
 
-  /** An observation is carried as an old one, unless its visit was put off: it has its counterpart in that copy alone. */
+  /**
+   * An observation is carried as an old one, unless its visit was put off: it has its counterpart in that copy alone. Of
+   * the home, so are those that are old already.
+   */
   readonly #sameComment: Match<VisitComment> = (source, destination) => {
     const { NEW, OLD } = VisitCommentTypes;
     const [from, into] = [source.get('type'), destination.get('type')];
-    const isCopy = this.#settings.goesOn ? from === into : from === NEW && into === OLD;
+    const isCarried = from === NEW || Boolean(source.get('idVisitEstate'));
+    const isCopy = this.#settings.goesOn ? from === into : isCarried && into === OLD;
     return isCopy && source.get('comment') === destination.get('comment');
   };
 
@@ -74,8 +78,11 @@ export default class Details {
     const destination: Observed = element;
     const { goesOn, addsOnly } = this.#settings;
     const hasOld = !addsOnly && (goesOn || !isChildElement(element));
-    const carried = [...(source.get('visitComments') ?? [])].filter(
-      (comment) => hasOld || comment.get('type') === VisitCommentTypes.NEW,
+    const comments = [...(source.get('visitComments') ?? [])];
+    const { NEW, OLD } = VisitCommentTypes;
+    // The last one is shown.
+    const carried = (hasOld ? [OLD, NEW] : [NEW]).flatMap((type) =>
+      comments.filter((comment) => comment.get('type') === type),
     );
     await writeEach(
       carried,
