@@ -1,9 +1,11 @@
 import type ApplicationInfoExportAdapter from 'dump/adapter/export/ApplicationInfoExportAdapter';
+import type DraftsExportAdapter from 'dump/adapter/export/DraftsExportAdapter';
 import type LocalStorageExportAdapter from 'dump/adapter/export/LocalStorageExportAdapter';
 import type SessionStorageExportAdapter from 'dump/adapter/export/SessionStorageExportAdapter';
 import type SqlExportAdapter from 'dump/adapter/export/SqlExportAdapter';
 import type VersionExportAdapter from 'dump/adapter/export/VersionExportAdapter';
 import type ApplicationInfoImportAdapter from 'dump/adapter/import/ApplicationInfoImportAdapter';
+import type DraftsImportAdapter from 'dump/adapter/import/DraftsImportAdapter';
 import type LocalStorageImportAdapter from 'dump/adapter/import/LocalStorageImportAdapter';
 import type SessionStorageImportAdapter from 'dump/adapter/import/SessionStorageImportAdapter';
 import type SqlImportAdapter from 'dump/adapter/import/SqlImportAdapter';
@@ -19,11 +21,13 @@ declare module 'orvane/manager/ServiceManager' {
     'dump/sql-export-adapter': SqlExportAdapter;
     'dump/localstorage-export-adapter': LocalStorageExportAdapter;
     'dump/sessionstorage-export-adapter': SessionStorageExportAdapter;
+    'dump/drafts-export-adapter': DraftsExportAdapter;
     'dump/application-info-export-adapter': ApplicationInfoExportAdapter;
     'dump/version-export-adapter': VersionExportAdapter;
     'dump/sql-import-adapter': SqlImportAdapter;
     'dump/localstorage-import-adapter': LocalStorageImportAdapter;
     'dump/sessionstorage-import-adapter': SessionStorageImportAdapter;
+    'dump/drafts-import-adapter': DraftsImportAdapter;
     'dump/application-info-import-adapter': ApplicationInfoImportAdapter;
     'dump/dump-service': DumpService;
     'dump/dump-sync-provider': DumpSyncProvider;
@@ -41,6 +45,7 @@ export default [
     'dump/sessionstorage-export-adapter',
     () => import('dump/adapter/export/SessionStorageExportAdapter'),
   ),
+  service('dump/drafts-export-adapter', () => import('dump/adapter/export/DraftsExportAdapter')),
   service(
     'dump/application-info-export-adapter',
     () => import('dump/adapter/export/ApplicationInfoExportAdapter'),
@@ -56,6 +61,7 @@ export default [
     'dump/sessionstorage-import-adapter',
     () => import('dump/adapter/import/SessionStorageImportAdapter'),
   ),
+  service('dump/drafts-import-adapter', () => import('dump/adapter/import/DraftsImportAdapter')),
   service(
     'dump/application-info-import-adapter',
     () => import('dump/adapter/import/ApplicationInfoImportAdapter'),
@@ -65,10 +71,12 @@ export default [
       'dump/version-export-adapter',
       'dump/localstorage-export-adapter',
       'dump/sessionstorage-export-adapter',
+      'dump/drafts-export-adapter',
       'dump/sql-export-adapter',
       'dump/localstorage-import-adapter',
       'dump/sessionstorage-import-adapter',
       'dump/sql-import-adapter',
+      'dump/drafts-import-adapter',
       'auth-session',
       'table-info-adapter',
     ],
@@ -77,16 +85,18 @@ export default [
       versionExport,
       localExport,
       sessionExport,
+      draftsExport,
       sqlExport,
       localImport,
       sessionImport,
       sqlImport,
+      draftsImport,
       session,
       tableInfo,
     ) =>
       new Service(
-        [versionExport, localExport, sessionExport, sqlExport],
-        [localImport, sessionImport, sqlImport],
+        [versionExport, localExport, sessionExport, draftsExport, sqlExport],
+        [localImport, sessionImport, sqlImport, draftsImport],
         session,
         tableInfo,
       ),

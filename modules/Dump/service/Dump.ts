@@ -13,6 +13,8 @@ export interface Dump {
   readonly application?: unknown;
   readonly localStorage?: StoredTexts;
   readonly sessionStorage?: StoredTexts;
+  /** What is half-written, by its names. Earlier versions left it out. */
+  readonly drafts?: Readonly<Record<string, object>>;
   /** The rows of each table. */
   readonly database?: Readonly<Record<string, readonly Row[]>>;
 }
@@ -25,10 +27,11 @@ export class UnreadableDumpError extends Error {
 /** Takes a value from anywhere for a dump, or fails. A dump that holds nothing is none. */
 export function readDump(value: unknown): Dump {
   if (!isRecord(value)) throw new UnreadableDumpError('Not a record');
-  const { localStorage, sessionStorage, database } = value;
+  const { localStorage, sessionStorage, drafts, database } = value;
   if (!localStorage && !sessionStorage && !database) throw new UnreadableDumpError('It holds nothing');
   expect(isAbsentOr(localStorage, isText), 'localStorage');
   expect(isAbsentOr(sessionStorage, isText), 'sessionStorage');
+  expect(isAbsentOr(drafts, isRecord), 'drafts');
   expect(isAbsentOr(database, isTable), 'database');
   expectTables(value);
   return value;

@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import Database from 'platform/database/Database';
+import { keepDraft } from 'platform/database/drafts';
 import { describe as describeTable } from 'orvane/db/testing/openLocalData';
 import ServiceConfig from 'orvane/manager/config/ServiceConfig';
 import ServiceManager from 'orvane/manager/ServiceManager';
@@ -47,6 +48,7 @@ beforeEach(async () => {
   session.setCredentials('claire', 'visite', 'M7');
   session.setLogged(true);
   localStorage.setItem('errorOnImportData', '0');
+  keepDraft('3 visitRoom 7', { text: 'Joint noirci' });
 });
 
 afterEach(() => settings.deleteAll());
@@ -59,16 +61,18 @@ afterAll(async () => {
 
 const travelled = (dump: Dump): Dump => readDump(JSON.parse(JSON.stringify(dump)));
 
-test('a device that was emptied comes back whole: rows, journal, sign-in', async () => {
+test('a device that was emptied comes back whole: rows, journal, sign-in, and what is half-written', async () => {
   const dump = travelled(await dumps.export());
   expect(dump.database?.['QN_ROOMS']).toHaveLength(3);
   expect(dump.database?.['JOURNALSYNC']).toMatchObject([{ NOMTABLE: 'QN_ROOMS', PID: 42 }]);
   expect(JSON.stringify(dump)).not.toContain('visite');
+  expect(dump.drafts).toEqual({ '3 visitRoom 7': { text: 'Joint noirci' } });
 
   await settings.deleteAll();
   const emptied = await dumps.export();
   expect(emptied.database).toEqual({ JOURNALSYNC: [], QNM_SYNCHRO_MANAGER_UPDATES: [expect.anything()] });
   expect(emptied.localStorage).not.toHaveProperty('host');
+  expect(emptied.drafts).toEqual({});
   expect(session.getUsername()).toBeNull();
 
   await dumps.import(dump);
