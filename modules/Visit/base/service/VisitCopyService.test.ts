@@ -192,6 +192,21 @@ test('a meter that the move-in has not read goes on from the last index that is 
   ).toEqual(['201 10 null', '203 8000 null', '204 100 null']);
 });
 
+test('an index that was a mistake does not stay in a visit that it has reached already', async () => {
+  const { transfer, db, lines } = await open('I', 'O');
+  const water = () => lines('SELECT PREV_VALUE, CURRENT_VALUE FROM QN_VISIT_METERS WHERE ID = 201');
+  for (const [typed, expected] of [
+    ['99999', '99999 99999'],
+    ['NULL', '10 null'],
+  ] as const) {
+    await db.query(
+      `UPDATE QN_VISIT_METERS SET CURRENT_VALUE = ${typed} WHERE ID_VISIT_ESTATE = ${SOURCE} AND ID_METER = 1`,
+    );
+    await transfer();
+    expect(await water()).toEqual([expected]);
+  }
+});
+
 type Values = Readonly<Record<string, string | number | null>>;
 const [STREET, CITY, MAIL, PHONE] = ['ADDRESS1', 'CITY', 'EMAIL', 'PHONE'].map(
   (name) => `NEW_TENANT_${name}`,

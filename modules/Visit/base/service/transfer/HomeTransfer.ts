@@ -70,7 +70,7 @@ export default class HomeTransfer {
       if (counterpart && addsOnly) return addIndex(reading, counterpart);
       const copy = counterpart ?? this.#services['visitMeter-store'].create();
       const [last, start] = [reading.get('currentValue'), reading.get('prevValue')];
-      const known = copy.get('prevValue');
+      const known = isBrought(copy) ? null : copy.get('prevValue');
       if (!counterpart || !replaceMeterValues) changeEntity(reading, copy).set('prevValue', start ?? known);
       // One that was not read goes on from the last index that is known.
       if (replaceMeterValues) copy.fromArray({ prevValue: last ?? known ?? start, currentValue: last });
@@ -101,6 +101,12 @@ async function addIndex(reading: VisitMeter, counterpart: VisitMeter): Promise<v
   const index = reading.get('currentValue');
   if (index !== null && index !== reading.get('prevValue'))
     await counterpart.set('currentValue', index).save();
+}
+
+/** The same index twice is what an earlier transfer leaves. It may have been a mistake, and taken back since. */
+function isBrought(reading: VisitMeter): boolean {
+  const index = reading.get('currentValue');
+  return index !== null && index === reading.get('prevValue');
 }
 
 function isPrivate(reading: VisitMeter): boolean {
