@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import Database from 'platform/database/Database';
-import { keepDraft } from 'platform/database/drafts';
+import { dropDrafts, keepDraft } from 'platform/database/drafts';
 import { describe as describeTable } from 'orvane/db/testing/openLocalData';
 import ServiceConfig from 'orvane/manager/config/ServiceConfig';
 import ServiceManager from 'orvane/manager/ServiceManager';
@@ -48,6 +48,8 @@ beforeEach(async () => {
   session.setCredentials('claire', 'visite', 'M7');
   session.setLogged(true);
   localStorage.setItem('errorOnImportData', '0');
+  // Another file's tests may have left theirs.
+  await dropDrafts();
   keepDraft('3 visitRoom 7', { text: 'Joint noirci' });
 });
 
