@@ -192,12 +192,16 @@ test('a meter that the move-in has not read goes on from the last index that is 
   ).toEqual(['201 10 null', '203 8000 null', '204 100 null']);
 });
 
-test('an index that was a mistake does not stay in a visit that it has reached already', async () => {
+test.each([
+  ['does not stay in a visit that it has reached already', '10', '10 null'],
+  ['stays there when no other is known', 'NULL', '99999 null'],
+])('an index that was taken back %s', async (_, before, left) => {
   const { transfer, db, lines } = await open('I', 'O');
+  await db.query(`UPDATE QN_VISIT_METERS SET PREV_VALUE = ${before} WHERE ID_VISIT_ESTATE = ${SOURCE}`);
   const water = () => lines('SELECT PREV_VALUE, CURRENT_VALUE FROM QN_VISIT_METERS WHERE ID = 201');
   for (const [typed, expected] of [
     ['99999', '99999 99999'],
-    ['NULL', '10 null'],
+    ['NULL', left],
   ] as const) {
     await db.query(
       `UPDATE QN_VISIT_METERS SET CURRENT_VALUE = ${typed} WHERE ID_VISIT_ESTATE = ${SOURCE} AND ID_METER = 1`,

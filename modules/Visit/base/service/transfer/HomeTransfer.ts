@@ -70,10 +70,11 @@ export default class HomeTransfer {
       if (counterpart && addsOnly) return addIndex(reading, counterpart);
       const copy = counterpart ?? this.#services['visitMeter-store'].create();
       const [last, start] = [reading.get('currentValue'), reading.get('prevValue')];
-      const known = isBrought(copy) ? null : copy.get('prevValue');
+      const [known, wasBrought] = [copy.get('prevValue'), isBrought(copy)];
       if (!counterpart || !replaceMeterValues) changeEntity(reading, copy).set('prevValue', start ?? known);
       // One that was not read goes on from the last index that is known.
-      if (replaceMeterValues) copy.fromArray({ prevValue: last ?? known ?? start, currentValue: last });
+      const unread = wasBrought ? (start ?? known) : (known ?? start);
+      if (replaceMeterValues) copy.fromArray({ prevValue: last ?? unread, currentValue: last });
       await copy.set('idVisitEstate', destination.get('id')).save();
     });
   }
