@@ -64,6 +64,8 @@ test('every visit of the demonstration opens, is priced as it is stored, and tak
   expect(
     await commands.queryOffice(office, `SELECT REASON FROM OFFICE_JOURNAL WHERE STATE <> 'done'`),
   ).toEqual([]);
+  // Other numbers, which the office has given, are nobody's work.
+  expect(await visits.findWorkedOn(waiting.map((visit) => visit.get('id')))).toEqual(new Set());
 
   const moveOut = required(
     (await listed()).find((visit) => visit.get('label') === MOVE_OUT),

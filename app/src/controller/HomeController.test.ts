@@ -190,6 +190,28 @@ test('a visit in between that was left alone is passed over, until something is 
   expect(await home.rooms()).toEqual([ROOM.kitchen]);
 });
 
+test('nor does one count that was filled and looked at, and whose tenant was absent', async () => {
+  const screens = await openScreens({
+    QN_VISITS: [moveIn(), { ...visit(3, 'E', '2020-06-01'), LABEL: '5003' }, moveOut()],
+    QN_VISITS_IF: [{ ID: 3, TYPE: 'PO', ID_CONTRAT: 1 }],
+    QN_VISIT_ESTATES: [{ ID: 3, ID_VISIT: 3, ID_PATRIMOINE: HOME }],
+    QN_VISIT_ROOMS: [KITCHEN, CELLAR],
+    QN_VISIT_COMMENTS: [{ ID: 1, ID_VISIT_ROOM: KITCHEN.ID, TYPE: 'N', COMMENT: 'Repeinte' }],
+  });
+  const [copies, visits] = await screens.services.get(['visit-copy-service', 'visit-store']);
+  await copies.copyVisit(visits.create().set('id', MOVE_IN), visits.create().set('id', 3));
+  await screens.open('MeetingDetail', { idVisit: 3 });
+  await screens.open('RoomDetail', { idVisit: 3 });
+  await screens.open('Home');
+  await openButton.click();
+  await screens.arriveAt('MeetingDetail');
+  expect(
+    await screens.rows(
+      `SELECT COMMENT FROM QN_VISIT_COMMENTS WHERE ID_VISIT_ROOM IN (SELECT ID FROM QN_VISIT_ROOMS WHERE ID_VISIT_ESTATE = ${MOVE_OUT})`,
+    ),
+  ).toEqual([{ COMMENT: 'Repeinte' }]);
+});
+
 test.each<[string, Tables]>([
   ['validated', { QN_VISITS: [moveIn(), moveOut('V')] }],
   ['cancelled', { QN_VISITS: [moveIn(), moveOut('A')] }],

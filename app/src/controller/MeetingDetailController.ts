@@ -11,7 +11,6 @@ import InitVisitGeneralStateForm, {
 } from 'visit/estate/form/InitVisitGeneralStateForm';
 import TenantInfosForm from 'visit/invOfFix/form/TenantInfosForm';
 import AbstractVisitController, { FAILURE } from 'visit/screen/AbstractVisitController';
-import { markOpened } from 'visit/screen/transfer';
 import { tellMissing } from 'work/reportSchedule';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
 import { readCompany, type Company } from './sheet/company';
@@ -54,6 +53,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
       this.#readVisit(),
       this.requireVisit(this.param('idVisit')).then((visit) => readCompany(this, visit)),
       this.#offerChoices(),
+      this.#keepUntouched(),
     ]);
     this.#time.message('data loaded');
     this.#company = company;
@@ -64,7 +64,6 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     view.emailValidationBoxVisible = company.demands.email;
     view.visit = visit;
     this.#keepPlace(view);
-    markOpened(visit);
     this.#warnOfPrices(visit);
     void this.#comments.resume(() => [visit.get('visitEstate')].filter((home) => home !== null));
     this.#time.message('init finished');
@@ -117,6 +116,12 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     const place = placeOf(this, idVisit);
     if (place) view.scrollTop = place;
     this.own(handle(() => keepPlace(this, idVisit, view.scrollTop)));
+  }
+
+  /** Whatever changes once the sheet stands is work. A visit that can't be looked through opens all the same. */
+  async #keepUntouched(): Promise<void> {
+    const visits = await this.get('visit-store');
+    await visits.keepUntouched(this.param('idVisit')).catch((error: unknown) => console.error(error));
   }
 
   async #readVisit(): Promise<Visit> {

@@ -9,7 +9,7 @@ import type { Params } from 'orvane/manager/config/RouteConfig';
 import type { RouteName } from 'orvane/manager/routes';
 import { getRuntime, type Runtime } from 'orvane/runtime';
 import { LOGGED_KEY } from 'orvane/security/access';
-import { MARKS } from 'visit/base/marks';
+import { SUMS } from 'visit/base/sums';
 import { openVisits, type Visits } from 'visit/testing/openVisits';
 import type { Tables } from 'visit/testing/smallAgency';
 import configuration from '../../config/application.cfg';
@@ -31,7 +31,7 @@ export async function openScreens(more: Tables = {}): Promise<Screens> {
   const device = await openVisits(more);
   sessionStorage.clear();
   await dropDrafts();
-  for (const name of Object.values(MARKS)) setState(name, null);
+  setState(SUMS, null);
   sessionStorage.setItem(LOGGED_KEY, 'true');
   const { routeManager, controlManager, viewManager, serviceManager } = (runtime ??= await start(device));
   device.db.getAuthSession().load();

@@ -15,6 +15,7 @@ const SYNCHRONISATION = [
   'synchronization',
   'pid',
   'sentLine',
+  'visitSums',
 ];
 
 /** Tables of the database engine itself. */

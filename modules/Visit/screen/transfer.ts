@@ -1,6 +1,5 @@
-import { stateOnDisk } from 'platform/database/deviceState';
 import type Visit from 'visit/base/entity/Visit';
-import { isMarked, markAs, MARKS } from 'visit/base/marks';
+import { CUT_OFF, keepSum, keptSum } from 'visit/base/sums';
 import type AbstractVisitController from './AbstractVisitController';
 
 const FAILED = 'Le transfert n’a pas abouti ; il reste à refaire.';
@@ -27,14 +26,6 @@ export function awaitsTransfer(visit: Visit): boolean {
 }
 
 /**
- * Marks a visit that the inspector works on. A room that is deleted there, or a surface that is corrected, leaves no trace
- * in the rows, and none in the journal once that has been sent.
- */
-export function markOpened(visit: Visit): void {
-  markAs(MARKS.OPENED, visit.get('id'));
-}
-
-/**
  * Whether to carry the visit before into this one. `ask` puts the question, unless it has been answered: a transfer that
  * was cut off is taken up again. « Sans transfert » is false; a question that was closed instead fails.
  */
@@ -45,12 +36,16 @@ export async function isTransferWanted(
 ): Promise<boolean> {
   const failedBefore = screen.getContext(LAST_FAILED) === idOf(into);
   if (wasCutOff(into) && !failedBefore) return true;
-  const replacesWork = await holdsWork(screen, into).catch((error: unknown) => {
+  const looking = screen.get('visit-copy-service', (copies) => copies.holdsWork(into));
+  const replacesWork = await looking.catch((error: unknown) => {
     if (failedBefore) return true;
     markFailed(screen, into);
     throw error;
   });
-  return ask({ replacesWork, failedBefore });
+  const isWanted = await ask({ replacesWork, failedBefore });
+  // What half a transfer has left may hold work, and is not taken up again unasked.
+  if (!isWanted && wasCutOff(into)) keepSum(into.get('id'), undefined);
+  return isWanted;
 }
 
 /**
@@ -64,17 +59,10 @@ export async function transfer(
   message: string,
 ): Promise<boolean> {
   const isSecondTry = wasCutOff(into);
-  // Not every transfer replaces every kind of work.
-  const outcome = isMarked(MARKS.OPENED, into.get('id')) ? MARKS.OPENED : MARKS.FILLED;
-  const begin = () => {
-    markAs(MARKS.BEGUN, into.get('id'));
-    return stateOnDisk();
-  };
   const copy = async () => {
     await screen.showProgressIndicator(message);
     const [copies, graph] = await screen.get(['visit-copy-service', 'visit/visit-info-service']);
-    await copies.copyVisit(from, into, begin).finally(() => graph.clearCache());
-    markAs(outcome, into.get('id'));
+    await copies.copyVisit(from, into).finally(() => graph.clearCache());
   };
   screen.removeContext(LAST_FAILED);
   const isWhole = await screen.attemptAlone(copy, { failure: FAILED });
@@ -82,15 +70,8 @@ export async function transfer(
   return isWhole;
 }
 
-/** One that was cut off replaces nothing more: the inspector has agreed to it. */
-async function holdsWork(screen: AbstractVisitController, visit: Visit): Promise<boolean> {
-  const id = visit.get('id');
-  if (isMarked(MARKS.BEGUN, id) || isMarked(MARKS.FILLED, id)) return false;
-  return isMarked(MARKS.OPENED, id) || screen.get('visit-copy-service', (copies) => copies.holdsWork(visit));
-}
-
 function wasCutOff(visit: Visit): boolean {
-  return isMarked(MARKS.BEGUN, visit.get('id'));
+  return keptSum(visit.get('id')) === CUT_OFF;
 }
 
 function markFailed(screen: AbstractVisitController, visit: Visit): void {

@@ -235,7 +235,7 @@ describe('the transfer into the next visit', () => {
     expect((await sheet.graph.retrieveVisit(MOVE_OUT))?.get('status')).toBe('E');
   });
 
-  test('is offered each time, and warns once somebody has opened the visit that it has filled', async () => {
+  test('is offered each time, and warns once somebody has worked on the visit that it has filled', async () => {
     const sheet = await openSheet({ tables: nextVisit('E', 1) });
     for (const state of [STATE.good, STATE.bad]) {
       await sheet.db.query(`UPDATE QN_VISIT_ROOMS SET ID_GENERAL_STATE = ${state} WHERE ID = ${KITCHEN.ID}`);
@@ -249,6 +249,11 @@ describe('the transfer into the next visit', () => {
       ).toEqual([{ ID_GENERAL_STATE: state }]);
     }
     for (const idVisit of [NEXT, MOVE_OUT]) await sheet.open('MeetingDetail', { idVisit });
+    await finish();
+    await expect.element(transfer).not.toHaveTextContent('sera remplacé');
+    await button('Fermer').click();
+    await sheet.db.query(`UPDATE QN_VISIT_ROOMS SET LIVING_AREA = 9 WHERE ID_VISIT_ESTATE = ${NEXT}`);
+    await button('Reprendre').click();
     await finish();
     await expect.element(transfer).toHaveTextContent('sera remplacé');
   });

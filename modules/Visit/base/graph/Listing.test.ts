@@ -5,7 +5,7 @@ import { CLAIRE, COMPANY, ENTRANCE, HOME, MOVE_IN, MOVE_OUT, ROOM } from 'visit/
 
 const COLLEAGUE = 12;
 
-/** Each has had its transfer, and so has the move-out. */
+/** Each has had its transfer and been worked on, and so has the move-out. */
 function visitsOfHome(...visits: [ID: number, date: string, coworker: number, home?: number][]) {
   return {
     QN_VISITS: visits.map(([ID, VISIT_DATE, ID_COWORKER]) => ({
@@ -15,7 +15,7 @@ function visitsOfHome(...visits: [ID: number, date: string, coworker: number, ho
       VISIT_TIME: '09:00',
     })),
     QN_VISITS_IF: [...visits.map(([ID]) => ({ ID, TYPE: 'V' })), { ID: MOVE_OUT, TYPE: 'O' }].map(
-      (record) => ({ ...record, ID_CONTRAT: 1, TRANSFER_FINISHED: 1 }),
+      (record) => ({ ...record, ID_CONTRAT: 1, TRANSFER_FINISHED: 1, KEYS_FINISHED: 1 }),
     ),
     QN_VISIT_ESTATES: visits.map(([ID, , , home = HOME]) => ({ ID, ID_VISIT: ID, ID_PATRIMOINE: home })),
   };

@@ -1,3 +1,4 @@
+import { stateOnDisk } from 'platform/database/deviceState';
 import Queue from 'orvane/base/Queue';
 import Time from 'orvane/benchmark/Time';
 import { among } from 'orvane/db/condition';
@@ -7,6 +8,7 @@ import { getDate } from 'core/tool/day';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
+import { CUT_OFF, keepSum } from 'visit/base/sums';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
@@ -75,10 +77,10 @@ export default class VisitCopyService {
   /**
    * Both visits are read whole before anything is written; then each row is a write of its own, and `transferFinished`
    * the last. A transfer that was cut off is mended by running it again. The given objects are left as they are: whoever
-   * shows the destination reads it anew, after a failure too. `begin` runs between the reads and the first write.
+   * shows the destination reads it anew, after a failure too.
    */
-  copyVisit(source: Visit, destination: Visit, begin?: () => Promise<unknown>): Promise<void> {
-    return this.#transfers.run(() => this.#transfer(source.get('id'), destination.get('id'), begin));
+  copyVisit(source: Visit, destination: Visit): Promise<void> {
+    return this.#transfers.run(() => this.#transfer(source.get('id'), destination.get('id')));
   }
 
   /** Whether an inspector has recorded anything in the visit, which a transfer into it would replace. */
@@ -102,24 +104,17 @@ export default class VisitCopyService {
     if (photo) await this.#services['visit-file-service'].copyPhoto(photo, destination);
   }
 
-  async #transfer(
-    idSource: number | null,
-    idDestination: number | null,
-    begin?: () => Promise<unknown>,
-  ): Promise<void> {
+  async #transfer(idSource: number | null, idDestination: number | null): Promise<void> {
     const time = new Time('visitCopyService', true);
     time.message('start copyVisit');
-    const visit = await this.#carry(idSource, idDestination, begin);
+    const visit = await this.#carry(idSource, idDestination);
     await this.#services['work-service'].bringUpToDate(visit);
     await visit.get('visitIF')?.set('transferFinished', 1).save();
+    await this.#services['visit-store'].keepUntouched(idDestination);
     time.message('end copyVisit');
   }
 
-  async #carry(
-    idSource: number | null,
-    idDestination: number | null,
-    begin?: () => Promise<unknown>,
-  ): Promise<Visit> {
+  async #carry(idSource: number | null, idDestination: number | null): Promise<Visit> {
     const [source, destination, visits] = await Promise.all([
       this.#readRecord(idSource),
       this.#readRecord(idDestination),
@@ -130,7 +125,7 @@ export default class VisitCopyService {
     // Put off before its own transfer, it has only what was found there: the visit before it speaks first.
     const isBare = goesOn && !source.get('transferFinished');
     const before = isBare ? await this.#services['visit-store'].findPredecessor(idSource) : undefined;
-    if (before) await this.#carry(before.get('id'), idDestination, begin);
+    if (before) await this.#carry(before.get('id'), idDestination);
 
     const rule = settingsFor(source.get('type'), destination.get('type'));
     const settings = { ...rule, goesOn, addsOnly: before !== undefined };
@@ -140,7 +135,8 @@ export default class VisitCopyService {
     ]);
     const later = required(visits.get(idDestination), 'Visite').attach('visitIF', into.record);
     await takePricesOfDay(this.#services, from.home, later);
-    await begin?.();
+    keepSum(idDestination, CUT_OFF);
+    await stateOnDisk();
     await copyRecord(from.record, into.record, settings);
     const day = getDate(earlier?.get('visitDate'));
     // The deletions within know no record: the discount is changed once, by the sums before and after all of it.

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import { CUT_OFF, keepSum } from 'visit/base/sums';
 import { openVisits } from 'visit/testing/openVisits';
-import { CLAIRE, HOME, MOVE_IN, MOVE_OUT } from 'visit/testing/smallAgency';
+import { CLAIRE, COMPONENT, HOME, MOVE_IN, MOVE_OUT, ROOM } from 'visit/testing/smallAgency';
 
 const OTHERS = [
   { ID: 3, VISIT_DATE: '2026-06-30', VISIT_TIME: '14:00', ID_COWORKER: 12, home: HOME },
@@ -59,7 +60,7 @@ const HOMES: Record<string, [found: number | null, ...visits: Made[]]> = {
   'not one that was cancelled': [0, moveIn, { ...moveOut, type: 'PO', status: 'A' }, moveOut],
   'not one that was left alone': [0, moveIn, planned, planned, moveOut],
   'one that has been begun': [1, moveIn, { ...planned, isBegun: true }, moveOut],
-  'one that has taken over': [1, moveIn, { ...planned, isFilled: true }, moveOut],
+  'not one that has only taken over': [0, moveIn, { ...planned, isFilled: true }, moveOut],
   'not one that was put off': [0, moveIn, { ...putOff, isFilled: true, isBegun: true }, moveOut],
   'one that was put off, for its own kind': [1, moveIn, { ...putOff, isBegun: true }, putOff, planned],
   'one that was validated without a transfer': [1, moveIn, early, moveOut],
@@ -131,4 +132,54 @@ test('an inspector’s visits come in the order of the day; a failed read is not
   await hide('QN_VISITS');
   await expect(store.listCoworkerVisits(CLAIRE)).rejects.toThrow();
   await expect(store.getPreviousVisit(visits[1])).rejects.toThrow();
+});
+
+const OWN = `WHERE ID_VISIT_ESTATE = ${MOVE_OUT}`;
+const MADE = `'EDL|M|made|1|1'`;
+
+/** What has happened since a transfer has filled a move-out. */
+test.each([
+  ['a state', true, `UPDATE QN_VISIT_ROOMS SET ID_GENERAL_STATE = 2 ${OWN}`],
+  ['a surface', true, `UPDATE QN_VISIT_ROOMS SET LIVING_AREA = 12 ${OWN}`],
+  ['a deleted component', true, 'DELETE FROM QN_VISIT_ROOM_COMPONENTS WHERE ID = 1'],
+  ['the place of a component', true, 'UPDATE QN_VISIT_ROOM_COMPONENTS SET ID_LOCALIZATION = 2'],
+  ['an index as the last one', true, `UPDATE QN_VISIT_METERS SET CURRENT_VALUE = 8 ${OWN}`],
+  ['a phone number', true, `UPDATE QN_VISITS_IF SET NEW_TENANT_PHONE = '04' WHERE ID = ${MOVE_OUT}`],
+  [
+    'an observation',
+    true,
+    `INSERT INTO QN_VISIT_COMMENTS (ID_VISIT_ROOM_COMPONENT, COMMENT) VALUES (1, 'Usé')`,
+  ],
+  [
+    'the photo of an old one',
+    true,
+    `INSERT INTO QNR_FICHIERS (REFTABLE, REFID, DATE) VALUES ('QN_VISIT_COMMENTS', 1, '2026-06-30')`,
+  ],
+  ['a share that was decided', true, 'UPDATE QN_VISIT_WORKS SET CHANGED = 1, TENANT_PART = 40'],
+  ['today’s price and wear', false, 'UPDATE QN_VISIT_WORKS SET TENANT_PART = 40, TOTAL_AMOUNT = 9'],
+  [
+    'a trade for a room that has none',
+    false,
+    `INSERT INTO QN_VISIT_ROOM_BUILDING_TRADES (ID_VISIT_ROOM, REFERENCE) VALUES (1, ${MADE})`,
+  ],
+  [
+    'other numbers',
+    false,
+    'UPDATE QN_VISIT_ROOM_COMPONENTS SET ID = 70; UPDATE QN_VISIT_WORKS SET ID_VISIT_ROOM_COMPONENT = 70',
+  ],
+  ['work elsewhere', false, `UPDATE QN_VISITS_IF SET KEYS_FINISHED = 1 WHERE ID = ${MOVE_IN}`],
+])('after %s, a visit is worked on: %s', async (_what, isWork, change) => {
+  const { store, add, db } = await open();
+  await add({
+    QN_VISIT_ROOMS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.hall }],
+    QN_VISIT_ROOM_COMPONENTS: [{ ID: 1, ID_VISIT_ROOM: 1, ID_COMPONENT: COMPONENT.door, ID_LOCALIZATION: 1 }],
+    QN_VISIT_METERS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_METER: 1, PREV_VALUE: 8 }],
+    QN_VISIT_COMMENTS: [{ ID: 1, ID_VISIT_ROOM: 1, TYPE: 'O', COMMENT: 'Humide' }],
+    QN_VISIT_WORKS: [{ ID: 1, ID_VISIT_ROOM_COMPONENT: 1, TYPE: 'T', TENANT_PART: 50, TOTAL_AMOUNT: 8 }],
+  });
+  keepSum(MOVE_OUT, CUT_OFF);
+  await store.keepUntouched(MOVE_OUT);
+  expect(await store.findWorkedOn([MOVE_OUT])).toEqual(new Set());
+  for (const sql of change.split('; ')) await db.query(sql);
+  expect(await store.findWorkedOn([MOVE_OUT])).toEqual(new Set(isWork ? [MOVE_OUT] : []));
 });

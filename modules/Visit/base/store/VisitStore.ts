@@ -1,12 +1,13 @@
-import type { Row } from 'platform/database/statement';
+import { DIGEST_LENGTH, type Row } from 'platform/database/statement';
 import AbstractSqlStore from 'orvane/db/AbstractSqlStore';
 import { among } from 'orvane/db/condition';
 import type { Id } from 'orvane/db/Index';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
-import { isMarked, MARKS } from 'visit/base/marks';
 import { REPEATED } from 'visit/base/service/transfer/rules';
+import { CUT_OFF, keepSum, keptSum } from 'visit/base/sums';
+import enteredTexts from './enteredTexts';
 import { VISITS_WITH_WORK } from './heldWork';
 
 /** Each visit, `own`, with every visit of the same home, `other`. */
@@ -24,6 +25,9 @@ const GOES_ON = `other.STATUS IS NOT '${VISIT_STATUS.TORESCHEDULE}'
 /** The order of a home's visits. At one hour, whoever moves in comes after whoever moves out. */
 const moment = (visit: string, record: string) =>
   `${visit}.VISIT_DATE, substr(ifnull(${visit}.VISIT_TIME, ''), 1, 5), ifnull(${record}.TYPE IN ${ARRIVALS}, 0), ${visit}.ID`;
+
+/** Characters of a visit's digest that tell it from any other of the same visit. */
+const SUM_LENGTH = 12;
 
 export default class VisitStore extends AbstractSqlStore<Visit> {
   override readonly _table = 'QN_VISITS';
@@ -70,20 +74,41 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
 
   /** Those of the visits in which an inspector has recorded anything. */
   async findWorkedOn(idVisits: readonly Id[]): Promise<Set<Id>> {
-    if (!idVisits.length) return new Set();
+    return (await this.#examine(idVisits)).workedOn;
+  }
+
+  /** To be called before an inspector can change the visit: what is there without anybody's work is no work later on. */
+  async keepUntouched(idVisit: Id): Promise<void> {
+    const { workedOn, sums } = await this.#examine([idVisit]);
+    const sum = sums.get(String(idVisit));
+    if (sum && !workedOn.has(idVisit)) keepSum(idVisit, sum);
+  }
+
+  async #examine(idVisits: readonly Id[]): Promise<{ workedOn: Set<Id>; sums: Map<string, string> }> {
+    if (!idVisits.length) return { workedOn: new Set(), sums: new Map() };
     const these = among(idVisits);
-    const { rows } = await this._dataManager.query(
-      `SELECT ID FROM (${VISITS_WITH_WORK}) WHERE ID ${these.getQuery()}`,
-      these.getParams(),
+    const [choice, values] = [these.getQuery(), these.getParams()];
+    const texts = enteredTexts(choice, this._dataManager.getTableInfo());
+    const [{ keys, digests }, { rows }] = await this._dataManager.read((transaction) =>
+      Promise.all([
+        transaction.sign(texts, [undefined], values),
+        transaction.run(`SELECT ID FROM (${VISITS_WITH_WORK}) WHERE ID ${choice}`, values),
+      ]),
     );
-    return new Set(rows.map(({ ID }) => ID as Id));
+    const sums = new Map(keys.map((id, rank) => [id, digests.substr(rank * DIGEST_LENGTH, SUM_LENGTH)]));
+    const recorded = new Set(rows.map(({ ID }) => ID));
+    const holdsWork = (id: Id) => {
+      const kept = keptSum(id);
+      return kept === undefined ? recorded.has(id) : kept !== CUT_OFF && kept !== sums.get(String(id));
+    };
+    return { workedOn: new Set(idVisits.filter(holdsWork)), sums };
   }
 
   async #precede(whose: string, id: Id): Promise<Map<Id, Visit>> {
     const { rows } = await this._dataManager.query(
       `SELECT other.*, own.ID AS LATER, record.ID_CONTRAT AS AGREEMENT,
          record.TYPE IN ${ARRIVALS} OR found.ID_CONTRAT IS record.ID_CONTRAT AS LEADS_ON,
-         other.STATUS IS NOT '${VISIT_STATUS.VALIDATED}' AND NOT ifnull(found.TRANSFER_FINISHED, 0) AS WAITS
+         other.STATUS IS NOT '${VISIT_STATUS.VALIDATED}' AS IS_OPEN
        FROM ${OF_SAME_HOME}
        JOIN QN_VISITS_IF record ON record.ID = own.ID
        JOIN QN_VISITS_IF found ON found.ID = other.ID
@@ -93,12 +118,11 @@ export default class VisitStore extends AbstractSqlStore<Visit> {
        ORDER BY ${moment('own', 'record')}, ${moment('other', 'found')}`,
       [id ?? null],
     );
-    const workedOn = await this.findWorkedOn(rows.flatMap(({ WAITS, ID }) => (WAITS ? [ID as Id] : [])));
+    const workedOn = await this.findWorkedOn(rows.flatMap(({ IS_OPEN, ID }) => (IS_OPEN ? [ID as Id] : [])));
     const predecessors = new Map<Id, Row>();
-    for (const { LATER, AGREEMENT, LEADS_ON, WAITS, ...visit } of rows) {
-      const idVisit = visit['ID'] as Id;
-      // Planned and left alone, or with no more than half a transfer in it.
-      if (WAITS && (!workedOn.has(idVisit) || isMarked(MARKS.BEGUN, idVisit))) continue;
+    for (const { LATER, AGREEMENT, LEADS_ON, IS_OPEN, ...visit } of rows) {
+      // Planned and left alone, or with no more in it than a transfer has brought.
+      if (IS_OPEN && !workedOn.has(visit['ID'] as Id)) continue;
       if (LEADS_ON) predecessors.set(LATER as Id, visit);
       // Without an agreement, a visit belongs with those before it only until a tenant has lived there.
       else if (!AGREEMENT) predecessors.delete(LATER as Id);
