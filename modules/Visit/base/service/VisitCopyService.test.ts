@@ -547,6 +547,19 @@ test.each(['after its own transfer', 'without one'])(
   },
 );
 
+test('an inquiry without rooms leaves the word to the move-in before it', async () => {
+  const { copy, visit, content, transfer } = await open('I', 'O', {
+    QN_VISITS: [{ ID: 3, STATUS: 'V', VISIT_DATE: '2026-06-01', ID_COWORKER: CLAIRE }],
+    QN_VISITS_IF: [{ ID: 3, TYPE: 'MI' }],
+    QN_VISIT_ESTATES: [{ ID: 3, ID_VISIT: 3, ID_PATRIMOINE: HOME }],
+  });
+  await copy.copyVisit(visit(3), visit(DESTINATION));
+  const carried = await content();
+  expect(carried.comments).toHaveLength(5);
+  await transfer();
+  expect(await content()).toEqual(carried);
+});
+
 test.each([
   ['between the two', 'UPDATE', 'QN_VISITS_IF', 'OLD.KEYS_FINISHED = 0'],
   ['in the second', 'INSERT', 'QN_VISIT_WORKS', 'TRUE'],

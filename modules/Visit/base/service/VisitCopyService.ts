@@ -122,17 +122,16 @@ export default class VisitCopyService {
     ]);
     const earlier = visits.get(idSource);
     const goesOn = earlier?.get('status') === VISIT_STATUS.TORESCHEDULE;
+    const rule = settingsFor(source.get('type'), destination.get('type'));
+    const from = await this.#load(idSource, rule.selection);
+    const isSilent = rule.selection === DEFAULTS.selection && !from.home.get('visitRooms')?.length;
     // Put off before its own transfer, it has only what was found there: the visit before it speaks first.
-    const isBare = goesOn && !source.get('transferFinished');
+    const isBare = isSilent || (goesOn && !source.get('transferFinished'));
     const before = isBare ? await this.#services['visit-store'].findPredecessor(idSource) : undefined;
     if (before) await this.#carry(before.get('id'), idDestination);
 
-    const rule = settingsFor(source.get('type'), destination.get('type'));
     const settings = { ...rule, goesOn, addsOnly: before !== undefined };
-    const [from, into] = await Promise.all([
-      this.#load(idSource, settings.selection),
-      this.#load(idDestination, settings.selection),
-    ]);
+    const into = await this.#load(idDestination, settings.selection);
     const later = required(visits.get(idDestination), 'Visite').attach('visitIF', into.record);
     await takePricesOfDay(this.#services, from.home, later);
     keepSum(idDestination, CUT_OFF);
