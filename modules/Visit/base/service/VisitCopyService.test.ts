@@ -280,6 +280,25 @@ test.each([
   },
 );
 
+test.each([
+  ['key', 'QN_VISIT_KEYS', 'KEYS_FINISHED', { ID_KEY: 2 }],
+  ['private meter', 'QN_VISIT_METERS', 'METERS_FINISHED', { ID_METER: 8, ID_METER_TYPE: 2 }],
+])(
+  'the last %s that a correction has deleted goes from the next visit too, but nothing that the office has prepared',
+  async (_what, table, tick, values) => {
+    const { transfer, db, add, lines } = await openFilled('PO', 'O');
+    const left = () => lines(`SELECT REFERENCE FROM ${table} WHERE ID_VISIT_ESTATE = ${DESTINATION}`);
+    const prepared = await left();
+    await add({
+      [table]: [{ ID: 299, ID_VISIT_ESTATE: DESTINATION, REFERENCE: 'EDL|M|brought|1|1', ...values }],
+    });
+    await db.query(`DELETE FROM ${table} WHERE ID < 200`);
+    await db.query(`UPDATE QN_VISITS_IF SET ${tick} = 1 WHERE ID = ${SOURCE}`);
+    await transfer();
+    expect(await left()).toEqual(prepared);
+  },
+);
+
 const [BEFORE, SINCE] = ['2001-02-03', '2024-05-01'];
 const SEEN = ['DOOR', 'PIPE', 'SINK', 'TAP'].map((code) => `${code} ${BEFORE} ${STATE.worn}`);
 const prepared = (code: string, day = SINCE) => `${code} ${day} ${STATE.good}`;

@@ -140,7 +140,7 @@ export default class VisitCopyService {
     const day = getDate(earlier?.get('visitDate'));
     // The deletions within know no record: the discount is changed once, by the sums before and after all of it.
     await this.#services['visit/discount-keeper'].keep(into.record, () =>
-      new HomeTransfer(this.#services, settings).copy(from.home, into.home, day),
+      new HomeTransfer(this.#services, settings).copy(from.home, into.home, day, from.record),
     );
     return later;
   }

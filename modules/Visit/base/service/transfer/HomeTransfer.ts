@@ -1,7 +1,11 @@
+import type AbstractEntity from 'orvane/db/AbstractEntity';
+import { isMadeOnDevice } from 'orvane/db/AbstractSqlStore';
+import type { text } from 'orvane/db/entity';
 import type { Services } from 'orvane/manager/ServiceManager';
 import { METER_NATURE } from 'invOfFix/model/entity/MeterTypeNature';
 import INFO from 'visit/base/const/INFO';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
+import type VisitIF from 'visit/invOfFix/entity/VisitIF';
 import type VisitKey from 'visit/invOfFix/entity/VisitKey';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import { changeEntity, removeUnmatched, writeEach, type Match } from './counterparts';
@@ -19,7 +23,8 @@ const sameMeter: Match<VisitMeter> = (source, destination) =>
 
 /**
  * Makes the content of one visited home that of another. Of each kind, what the source lacks goes before the rest comes. A
- * kind of which it has nothing at all, the source has not looked at: that stays as the office has prepared it.
+ * kind of which it has nothing at all, the source has not looked at: that stays as the office has prepared it. Where its
+ * section is finished, there are none any more: then what a device has added goes.
  */
 export default class HomeTransfer {
   readonly #services: HomeNeeds;
@@ -30,22 +35,27 @@ export default class HomeTransfer {
     this.#settings = settings;
   }
 
-  /** `day` is that of the source. */
-  async copy(source: VisitEstate, destination: VisitEstate, day: string | null): Promise<void> {
+  /** `day` and `record` are those of the source. */
+  async copy(
+    source: VisitEstate,
+    destination: VisitEstate,
+    day: string | null,
+    record: VisitIF,
+  ): Promise<void> {
     const details = new Details(this.#services, this.#settings);
     const renewal = new Renewal(source, destination, day);
     const elements = new ElementTransfer(this.#services, this.#settings, renewal);
-    if (this.#settings.selection & INFO.VISIT_KEY) await this.#copyKeys(source, destination);
-    if (this.#settings.selection & INFO.VISIT_METER) await this.#copyMeters(source, destination);
+    if (this.#settings.selection & INFO.VISIT_KEY) await this.#copyKeys(source, destination, record);
+    if (this.#settings.selection & INFO.VISIT_METER) await this.#copyMeters(source, destination, record);
     if (!this.#settings.addsOnly) await details.removeComments(source, destination);
     await details.copyComments(source, destination);
     if (!this.#settings.addsOnly) await elements.removeUnder(source, destination);
     await elements.copyUnder(source, destination);
   }
 
-  async #copyKeys(source: VisitEstate, destination: VisitEstate): Promise<void> {
+  async #copyKeys(source: VisitEstate, destination: VisitEstate, record: VisitIF): Promise<void> {
     const [from, into] = [source.get('visitKeys'), destination.get('visitKeys')];
-    await this.#removeUnmatched(from, into, sameKey, (key) =>
+    await this.#removeUnmatched(from, into, record.get('keysFinished'), sameKey, (key) =>
       this.#services['visit/visit-delete-service'].deleteVisitKey(key),
     );
     const { addsOnly, replaceKeyValues } = this.#settings;
@@ -59,10 +69,11 @@ export default class HomeTransfer {
   }
 
   /** The office puts its own meters into each visit: only private ones come and go here. */
-  async #copyMeters(source: VisitEstate, destination: VisitEstate): Promise<void> {
+  async #copyMeters(source: VisitEstate, destination: VisitEstate, record: VisitIF): Promise<void> {
     const [from, into] = [source.get('visitMeters'), destination.get('visitMeters')];
     const { addsOnly, replaceMeterValues } = this.#settings;
-    await this.#removeUnmatched(from, [...(into ?? [])].filter(isPrivate), sameMeter, (reading) =>
+    const own = [...(into ?? [])].filter(isPrivate);
+    await this.#removeUnmatched(from, own, record.get('metersFinished'), sameMeter, (reading) =>
       this.#services['visit/visit-delete-service'].deleteVisitMeter(reading),
     );
     await writeEach(from, into, sameMeter, async (reading, counterpart) => {
@@ -79,15 +90,18 @@ export default class HomeTransfer {
     });
   }
 
-  /** Where the source has none, it has not looked. */
-  async #removeUnmatched<E>(
+  async #removeUnmatched<E extends AbstractEntity<{ reference: typeof text }>>(
     sources: Iterable<E> | null,
     destinations: Iterable<E> | null,
+    isFinished: number | null,
     matches: Match<E>,
     remove: (destination: E) => Promise<unknown>,
   ): Promise<void> {
-    if (this.#settings.addsOnly || ![...(sources ?? [])].length) return;
-    await removeUnmatched(sources, destinations, matches, remove);
+    const hasNone = ![...(sources ?? [])].length;
+    if (this.#settings.addsOnly || (hasNone && !isFinished)) return;
+    const known = [...(destinations ?? [])];
+    const removable = hasNone ? known.filter((row) => isMadeOnDevice(row.get('reference'))) : known;
+    await removeUnmatched(sources, removable, matches, remove);
   }
 }
 
