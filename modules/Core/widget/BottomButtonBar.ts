@@ -17,12 +17,14 @@ export default class BottomButtonBar extends AbstractWidget {
   override templateString = template;
   override css = css;
 
-  /** Of two buttons at the right, the first stands outermost. */
+  /** Of two buttons at the right, the first stands outermost, and comes last for the keyboard too. */
   addButton(
     options: Settings<Button> = {},
     position?: (typeof POSITION)[keyof typeof POSITION] | null,
   ): Button {
-    const button = this.place(Button.create(options));
+    const bar = this.containerNode;
+    const next = position === POSITION.LEFT ? bar.firstChild : bar.querySelector(`.${POSITION.RIGHT}`);
+    const button = this.place(Button.create(options), bar, next);
     button.domNode.classList.add('bottom-button');
     if (position) button.domNode.classList.add(position);
     return button;

@@ -39,24 +39,28 @@ test.each([
   bar[ended] = true;
   bar[reset] = false;
   const buttons = [...bar.domNode.querySelectorAll('button')];
-  expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['Terminer', 'Annuler']);
+  expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['Annuler', 'Terminer']);
   for (const button of buttons) button.click();
-  expect(heard).toEqual(['validate', 'cancel']);
+  expect(heard).toEqual(['cancel', 'validate']);
   bar.destroy();
 });
 
-test('of two buttons at the right of a bottom bar the first stands outermost', () => {
+test.each(['Landscape', 'Portrait'])('what finishes stands last and outermost in %s', (orientation) => {
   const sheet = new CSSStyleSheet();
   sheet.replaceSync(css);
   document.adoptedStyleSheets = [sheet];
   const bar = BottomButtonBar.create();
   const { RIGHT, LEFT } = BottomButtonBar.POSITION;
-  const buttons = [RIGHT, RIGHT, LEFT].map((position) => bar.addButton({ label: 'Valider' }, position));
-  document.body.replaceChildren(bar.domNode);
-  const [first = 0, second = 0, left = 0] = buttons.map(
-    ({ domNode }) => domNode.getBoundingClientRect().left,
-  );
-  expect([first > second, second > left]).toEqual([true, true]);
+  const buttons = [RIGHT, RIGHT, LEFT].map((position) => bar.addButton({}, position));
+  const screen = document.createElement('div');
+  screen.className = `ORVANE-${orientation}`;
+  screen.append(bar.domNode);
+  document.body.replaceChildren(screen);
+  const [finishing, cancelling, apart] = buttons.map(({ domNode }) => domNode);
+  const ordered = [apart, cancelling, finishing];
+  expect([...bar.domNode.children]).toEqual(ordered);
+  const edges = ordered.map((node) => node?.getBoundingClientRect().left ?? 0);
+  expect(edges).toEqual(edges.toSorted((a, b) => a - b));
   document.adoptedStyleSheets = [];
   bar.destroy();
   expect(buttons.every(({ destroyed }) => destroyed)).toBe(true);
