@@ -79,7 +79,7 @@ test('the sheet holds long names, and stands with nothing to show', async () => 
   await look(page, 'sheet, long names');
   await lookNarrow(page, 'sheet, long names');
   await turn(page, 'phone upright');
-  await button('éditions').scrollIntoViewIfNeeded();
+  await button('Contrat').scrollIntoViewIfNeeded();
   await lookOnce(page, 'sheet, long names, end of a phone');
 
   await goTo('MeetingDetail', empty);

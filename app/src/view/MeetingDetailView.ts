@@ -88,6 +88,7 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
   m_housingDetail!: HousingDetail;
   m_modifyCommentButton!: Button;
   m_commentDetail!: Comment;
+  i_right!: HTMLElement;
   m_tenantDetail!: TenantDetail;
   i_actionButtonList!: HTMLElement;
   m_validationBar!: ValidationBar;
@@ -225,10 +226,12 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
 
   override onPortrait(device: DeviceType): void {
     this.m_headBar.tenantShown = device !== Device.SMARTPHONE;
+    this.#placeTiles(device);
   }
 
-  override onLandscape(): void {
+  override onLandscape(device: DeviceType): void {
     this.m_headBar.tenantShown = true;
+    this.#placeTiles(device);
   }
 
   /** Tiles and bars stay as they are: a closed visit can be looked through, and taken up again. */
@@ -237,6 +240,12 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     for (const part of [m_modifyCommentButton, m_commentDialogs, m_housingDetail, m_tenantDetail]) {
       part.setReadOnly(state);
     }
+  }
+
+  /** On a phone, whatever stands before them has to be scrolled past: there they follow the home. */
+  #placeTiles(device: DeviceType): void {
+    if (device === Device.SMARTPHONE) this.m_housingDetail.domNode.after(this.i_actionButtonList);
+    else this.i_right.append(this.i_actionButtonList);
   }
 
   #showStatus(): void {
