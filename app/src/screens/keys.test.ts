@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 import { openScreens } from 'app/testing/openScreen';
@@ -99,6 +99,16 @@ describe('adding', () => {
         .elements()
         .map((box) => box.ariaLabel),
     ).toEqual([counted, counted]);
+  });
+
+  test('a new key is in sight on the smallest phone', async () => {
+    await page.viewport(360, 640);
+    onTestFinished(() => page.viewport(1180, 820));
+    await openKeys();
+    await add('Boîte aux lettres', '2');
+    await expect
+      .element(page.getByRole('article', { name: 'Boîte aux lettres' }))
+      .toBeInViewport({ ratio: 1 });
   });
 
   test('a kind is offered while the visit lacks it, and "(" finds what contains it', async () => {

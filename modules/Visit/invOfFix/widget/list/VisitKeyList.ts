@@ -18,7 +18,9 @@ export default class VisitKeyList extends AbstractWidget<VisitKeyEvents> {
 
   set visitKeys(keys: List<VisitKey>) {
     this.clear();
-    this.#insertions = this.connect(keys, 'insert', (visitKey) => this.addVisitKey(visitKey));
+    this.#insertions = this.connect(keys, 'insert', (visitKey) =>
+      this.addVisitKey(visitKey).domNode.scrollIntoView({ block: 'nearest' }),
+    );
     for (const visitKey of keys) this.addVisitKey(visitKey);
   }
 
@@ -27,7 +29,7 @@ export default class VisitKeyList extends AbstractWidget<VisitKeyEvents> {
     if (typeof shown === 'boolean') this.#displayTotal = shown;
   }
 
-  addVisitKey(visitKey: VisitKey): void {
+  addVisitKey(visitKey: VisitKey): VisitKeyBlock {
     const block = this.place(
       VisitKeyBlock.create({
         visitKey,
@@ -39,6 +41,7 @@ export default class VisitKeyList extends AbstractWidget<VisitKeyEvents> {
     this.#blocks.set(visitKey, block);
     for (const request of REQUESTS) block.on(request, () => this.emit(request, visitKey));
     block.connect(visitKey, 'delete', () => this.#remove(visitKey));
+    return block;
   }
 
   /** For one key or for all, and for those to come. */
