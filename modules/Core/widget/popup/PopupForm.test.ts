@@ -70,20 +70,24 @@ test.each([
 
 const isReloadHeldUp = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
-test('what is typed outlasts one slip of the way back, which says so, but not a second', async () => {
+test('what is typed outlasts one slip of the way back, which says so, but not a second, with which the message goes', async () => {
   open(PopupForm.create() as PopupForm<Key>);
-  const told = vi.fn();
-  const listener = subscribe('system/notification/push', told);
-  onTestFinished(() => listener.remove());
+  const [told, withdrawn] = [vi.fn(), vi.fn()];
+  const listeners = [
+    subscribe('system/notification/push', told),
+    subscribe('system/notification/withdraw', withdrawn),
+  ];
+  onTestFinished(() => listeners.forEach((listener) => listener.remove()));
   void popup.show({ quantity: 2 });
   expect(isReloadHeldUp()).toBe(false);
   await comments.fill('Badge');
   expect(isReloadHeldUp()).toBe(true);
   closeTopLayer();
   await expect.element(comments).toHaveValue('Badge');
-  expect(popup.domNode.open).toBe(true);
+  expect([popup.domNode.open, withdrawn.mock.calls]).toEqual([true, []]);
   await expect.poll(() => closeTopLayer() && popup.domNode.open).toBe(false);
   expect(told).toHaveBeenCalledTimes(1);
+  expect(withdrawn.mock.calls).toEqual([[told.mock.lastCall?.[0]]]);
   expect(isReloadHeldUp()).toBe(false);
 });
 

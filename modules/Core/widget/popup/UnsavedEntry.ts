@@ -43,7 +43,11 @@ export default class UnsavedEntry {
   /** Whether to stay for its sake, which is told. Whoever goes the same way once more means it. */
   holdsBack(way = 'back'): boolean {
     if (!this.#isEntered) return false;
-    if (this.#told?.way === way) return !this.#told.isSeen;
+    if (this.#told?.way === way) {
+      const isMeant = this.#told.isSeen;
+      if (isMeant) this.#takeBack();
+      return !isMeant;
+    }
     const told: Told = (this.#told = { way, isSeen: false });
     publish('system/notification/push', HELD_BACK, 'WARNING');
     // The rest of a double tap is no second thought.
