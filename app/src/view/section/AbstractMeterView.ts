@@ -76,6 +76,6 @@ export default abstract class AbstractMeterView<
 
   async #mayLeave(): Promise<boolean> {
     if (this.listUnsaved().length === 0) return true;
-    return (await unlessClosed(this.m_confirmation.show('Attention', LEAVING))) ?? false;
+    return (await unlessClosed(this.m_confirmation.showDeletion('Attention', LEAVING))) ?? false;
   }
 }
