@@ -151,11 +151,15 @@ test('a tablet that dies as a restore begins keeps no old work under the name of
   expect(localStorage).toEqual({ ...copy.localStorage, errorOnImportData: '1' });
 });
 
-test('a half-written observation outlives the tablet with its picture, and is offered again on its element', async () => {
+test('a half-written observation outlives the tablet with its picture, and is offered again on its element; a typed index stands in its field', async () => {
   await joinDemonstration();
   await keptOnDevice();
   const [visit] = office.database.all('SELECT ID FROM QN_VISITS WHERE LABEL = ?', visitNumbers.begun);
   const openRooms = () => goTo('RoomDetail', Number(visit?.['ID']));
+  const openMeters = () => goTo('visit-meter', Number(visit?.['ID']));
+  const index = () => page.getByLabel('Index actuel').first();
+  await openMeters();
+  await index().fill('4321');
   await openRooms();
   await button('Observation').last().click();
   // The veil of the arriving screen is a dialog too, without a name, and still fades.
@@ -177,6 +181,9 @@ test('a half-written observation outlives the tablet with its picture, and is of
   expect(await picture()).toBe(taken);
   await touch('Ok');
   await button(/Avec photo.*Joint noirci, à refaire/).waitFor();
+  await openMeters();
+  expect(await index().inputValue()).toBe('4321');
+  await touch('Enregistrer');
   await expect.poll(draftsOnDisk).toBe('[]');
 });
 

@@ -1,13 +1,13 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent, type Locator } from 'vitest/browser';
-import { dropDrafts, keepDraft, readDrafts } from 'platform/database/drafts';
+import { readDrafts } from 'platform/database/drafts';
 import { clearCaches } from 'orvane/base/caches';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import ObservableEntity from 'observer/AbstractEntity';
-import { openScreens, type Screens } from 'app/testing/openScreen';
-import { answer } from 'app/testing/sections';
+import { openScreens } from 'app/testing/openScreen';
+import { answer, die } from 'app/testing/sections';
 import { inspectedHome } from 'visit/testing/inspectedHome';
 import { CLAIRE, COMPONENT, MOVE_IN, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
@@ -513,15 +513,6 @@ test('what is half-written is named before it is too late, outlasts a look at th
 });
 
 describe('when the page has died, or been reloaded', () => {
-  /** Leaves what is on disk at that moment: no popup has been told that its screen ends. */
-  async function die({ open }: Pick<Screens, 'open'>): Promise<void> {
-    const kept = await readDrafts();
-    await open('HistorizedWorks', { idVisit: MOVE_OUT });
-    await dropDrafts();
-    for (const [name, draft] of kept) keepDraft(name, draft);
-    clearCaches();
-  }
-
   test('what was being written is offered again to its inspector, on its element, whatever its number is now', async () => {
     const screen = await openObservations();
     const session = screen.db.getAuthSession();

@@ -10,7 +10,6 @@ export default class MeterDetailController extends AbstractMeterController {
     const view = await this.display(() => import('app/view/MeterDetailView'));
     if (isMandatory) view.requireIndexes(visitMeters);
     this.attend(view);
-    view.generate(visitMeters);
     // Asked once for all the indexes that "Valider" saves together.
     let question: Promise<boolean> | undefined;
     const askToReopen = () =>

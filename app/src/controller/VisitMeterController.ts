@@ -14,7 +14,7 @@ export default class VisitMeterController extends AbstractMeterController {
   #view!: VisitMeterView;
 
   override async init(): Promise<void> {
-    const { header, visitMeters } = await this.load();
+    const { header } = await this.load();
     const [parameters, generator] = await this.get(['visit/if/parameter-manager', 'validator-generator']);
     const [isConsultationMode, locations] = await Promise.all([
       parameters.isConsultationMode(header.visit),
@@ -23,7 +23,6 @@ export default class VisitMeterController extends AbstractMeterController {
     const view = (this.#view = await this.display(() => import('app/view/VisitMeterView')));
     view.readOnlyMode = isConsultationMode;
     this.attend(view);
-    view.generate(visitMeters);
     view.initForms(new VisitMeterForm(generator, locations));
     this.connect(view, 'add-visit-meter', () => this.attempt(() => this.#add(), { failure: FAILURE.READ }));
     this.connect(view, 'modify-visit-meter', (visitMeter) => this.attempt(() => this.#edit(visitMeter)));

@@ -1,15 +1,16 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { readDrafts } from 'platform/database/drafts';
 import { closeTopLayer } from 'orvane/manager/layers';
 import { required } from 'orvane/db/MissingRowError';
 import Slot from 'core/widget/popup/Slot';
-import { MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
-import { openScreens } from 'app/testing/openScreen';
-import { answer, button, withParameters, withStatus } from 'app/testing/sections';
+import { CLAIRE, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+import { openScreens, type Screens } from 'app/testing/openScreen';
+import { answer, button, die, withParameters, withStatus } from 'app/testing/sections';
 
 const METERS = [
   { ID: 1, ID_METER: 1, ID_METER_TYPE: 1, PREV_VALUE: 100, CURRENT_VALUE: 120 },
-  { ID: 2, ID_METER_TYPE: 2, ID_METER_LOCATION: 2, NUMBER: '0' },
+  { ID: 2, ID_METER_TYPE: 2, ID_METER_LOCATION: 2, NUMBER: '0', REFERENCE: 'EDL|M|visitMeters|1|1' },
 ].map((meter) => ({ ...meter, ID_VISIT_ESTATE: MOVE_OUT }));
 
 const water = page.getByRole('article', { name: 'Eau froide' });
@@ -158,6 +159,89 @@ test('the form keeps a place that the office no longer lists', async () => {
   ]);
 });
 
+describe('when the page has died, or been reloaded', () => {
+  const fields = () => [water, power].map((card) => card.getByLabelText('Index actuel'));
+  const typed = () => fields().map((field) => (field.element() as HTMLInputElement).value);
+
+  /** As if these had been typed, and the page had died. */
+  async function type(...indexes: string[]) {
+    const screens = await openMeters();
+    for (const [position, text] of indexes.entries()) await fields()[position]?.fill(text);
+    // A reload loses nothing, and asks nothing.
+    await expect.poll(() => dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
+    const comeBack = async (meanwhile?: () => unknown) => {
+      await die(screens);
+      await meanwhile?.();
+      await screens.open('visit-meter', { idVisit: MOVE_OUT });
+    };
+    return { ...screens, comeBack };
+  }
+
+  test('typed indexes are there again, unsaved, until the inspector saves them or gives them up', async () => {
+    const { comeBack, stored, arriveAt } = await type('135', '12 m3');
+    await comeBack();
+    expect([typed(), await stored()]).toEqual([
+      ['135', '12 m3'],
+      [120, null],
+    ]);
+    await button('Enregistrer', water).click();
+    await expect.poll(stored).toEqual([135, null]);
+    await button('Annuler', power).click();
+    await index.fill('136');
+    await comeBack();
+    expect(typed()).toEqual(['136', '']);
+    await button('Retour').click();
+    await answer('Attention');
+    await arriveAt('MeetingDetail');
+    await comeBack();
+    expect(typed()).toEqual(['135', '']);
+  });
+
+  test.each<[string, (screens: Screens) => unknown, string[]]>([
+    [
+      'an import gives a meter another number',
+      ({ rows }) => rows('UPDATE QN_VISIT_METERS SET ID = 900 WHERE ID = 2'),
+      ['135', '7'],
+    ],
+    [
+      'another index is saved',
+      ({ rows }) => rows('UPDATE QN_VISIT_METERS SET CURRENT_VALUE = 140 WHERE ID = 1'),
+      ['140', '7'],
+    ],
+    [
+      'the visit is given to another inspector',
+      async ({ db, rows }) => {
+        await rows(`UPDATE QN_VISITS SET ID_COWORKER = ${CLAIRE + 1}`);
+        db.getAuthSession().setUserInfo({ items: [{ ID: CLAIRE + 1 }] });
+        db.getAuthSession().load();
+      },
+      ['120', ''],
+    ],
+  ])('%s before they are shown again', async (_, change, expected) => {
+    const screens = await type('135', '7');
+    await screens.comeBack(() => change(screens));
+    expect(typed()).toEqual(expected);
+  });
+
+  test('they are named before the visit is finished, and go with it', async () => {
+    const { comeBack, open, arriveAt } = await type('135');
+    await comeBack();
+    await die({ open });
+    await open('MeetingDetail', { idVisit: MOVE_OUT });
+    await button('Terminer').click();
+    const question = page.getByRole('dialog', { name: 'Validation de la visite' });
+    await expect.element(question).toHaveTextContent('Saisie non enregistrée : compteurs.');
+    await button('Ouvrir les compteurs').click();
+    await arriveAt('visit-meter');
+    expect(typed()).toEqual(['135', '']);
+    await die({ open });
+    await open('MeetingDetail', { idVisit: MOVE_OUT });
+    await button('Terminer').click();
+    await button('Ok', question).click();
+    await expect.poll(readDrafts).toEqual(new Map());
+  });
+});
+
 describe('leaving', () => {
   test('asks nothing of a screen whose fields say what is stored', async () => {
     const { arriveAt } = await openMeters();
@@ -173,7 +257,6 @@ describe('leaving', () => {
   ])('by %s asks before an unsaved index is lost', async (_name, leave) => {
     const { arriveAt } = await openMeters();
     await power.getByLabelText('Index actuel').fill('0');
-    expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false);
     await leave();
     await button('Fermer', page.getByRole('dialog', { name: 'Attention' })).click();
     await leave();

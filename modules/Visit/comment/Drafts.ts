@@ -1,18 +1,21 @@
 import { keepDraft, readDrafts } from 'platform/database/drafts';
 import SharedLoad from 'orvane/base/SharedLoad';
+import type AbstractEntity from 'orvane/db/AbstractEntity';
 import { isMadeOnDevice } from 'orvane/db/AbstractSqlStore';
 import type AuthSession from 'orvane/security/AuthSession';
+import type { UnsavedIndex } from 'invOfFix/widget/list/VisitMeterDetailList';
 import type Visit from 'visit/base/entity/Visit';
 import {
   isChildElement,
   levelOf,
   pathTo,
   visitOf,
-  type Inspected,
   type VisitChildElement,
   type VisitElement,
 } from 'visit/estate/elements';
+import type { inspected } from 'visit/estate/entity/inspected';
 import Photo from 'visit/invOfFix/entity/Photo';
+import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import labelOf from './labelOf';
 
 /** What the popup opens with in the place of what is stored. */
@@ -32,11 +35,21 @@ export interface Place {
   /** "Cuisine, Robinet" */
   readonly element: string;
   readonly isHome: boolean;
+  /** Of indexes, in place of an observation. */
+  readonly isMeters?: boolean;
+}
+
+interface TypedIndex {
+  readonly meter: string | number | null;
+  readonly index: string;
+  /** What it was to replace. */
+  readonly stored: number | null;
 }
 
 interface Entry extends Draft {
   /** Earlier versions did not keep it. */
   readonly place: Place | undefined;
+  readonly indexes?: readonly TypedIndex[];
   /** Its popup stood open when the page died, or is to open with the next screen. */
   isInterrupted?: boolean;
 }
@@ -44,12 +57,13 @@ interface Entry extends Draft {
 interface Stored {
   readonly text?: string | null;
   readonly place?: Place;
+  readonly indexes?: readonly TypedIndex[];
   readonly isOpen: boolean;
 }
 
 /**
- * The observations that an inspector has begun and not validated, on disk a moment after each letter. One waits for its
- * element and its inspector, whatever number an import gives the row, until one of them settles it.
+ * The observations and indexes that an inspector has begun and not validated, on disk a moment after each stroke. One
+ * waits for its row and its inspector, whatever number an import gives the row, until one of them settles it.
  */
 export default class Drafts {
   readonly #owner: string;
@@ -82,15 +96,41 @@ export default class Drafts {
     this.#remove(this.#nameOf(element));
   }
 
+  /** All that are typed for the meters of a visit; without any, nothing is kept of them. */
+  keepIndexes(visit: Visit, typed: readonly UnsavedIndex[]): void {
+    const name = this.#nameOfMeters(visit);
+    if (typed.length === 0) return this.#remove(name);
+    const place = { ...visitIn(visit), element: 'compteurs', isHome: false, isMeters: true };
+    const indexes = typed.map(({ visitMeter, index }) => ({
+      meter: keyOf(visitMeter),
+      index,
+      stored: visitMeter.get('currentValue'),
+    }));
+    this.#entries.set(name, { place, indexes });
+    keepDraft(name, { place, indexes, isOpen: false } satisfies Stored);
+  }
+
+  /** Where another index has been saved since, that one counts. */
+  getIndexes(visit: Visit, visitMeters: readonly VisitMeter[]): UnsavedIndex[] {
+    const typed = this.#entries.get(this.#nameOfMeters(visit))?.indexes ?? [];
+    return visitMeters.flatMap((visitMeter) => {
+      const [meter, stored] = [keyOf(visitMeter), visitMeter.get('currentValue')];
+      const own = typed.find((each) => each.meter === meter && each.stored === stored);
+      return own ? { visitMeter, index: own.index } : [];
+    });
+  }
+
   /** The inspector signs out. */
   settleAll(): void {
     for (const [name] of this.#own) this.#remove(name);
   }
 
-  /** Where there is something half-written: in one visit, or in all. */
+  /** Where there is something half-written, in one visit or in all: observations first. */
   listPlaces(visit?: Visit): Place[] {
     const places = this.#own.flatMap(([, { place }]) => place ?? []);
-    return places.filter(({ idVisit }) => !visit || idVisit === visit.get('id'));
+    return places
+      .filter(({ idVisit }) => !visit || idVisit === visit.get('id'))
+      .toSorted((one, other) => Number(one.isMeters ?? false) - Number(other.isMeters ?? false));
   }
 
   /** Has the popup open as soon as a screen shows the element. */
@@ -116,21 +156,30 @@ export default class Drafts {
     if (entry.picture) keepDraft(name + PICTURE, undefined);
   }
 
-  /** An import gives the rows that a device has made other numbers; their references stay. */
   #nameOf(element: VisitElement): string {
-    const row: Inspected = element as VisitChildElement;
-    const [id, reference] = [row.get('id'), row.get('reference')];
-    return `${this.#owner}${levelOf(element).link} ${isMadeOnDevice(reference) ? reference : id}`;
+    return `${this.#owner}${levelOf(element).link} ${keyOf(element as VisitChildElement)}`;
+  }
+
+  #nameOfMeters(visit: Visit): string {
+    return `${this.#owner}visitMeters ${visit.get('id')}`;
   }
 }
 
+/** An import gives the rows that a device has made other numbers; their references stay. */
+function keyOf(row: AbstractEntity<Pick<typeof inspected, 'id' | 'reference'>>): string | number | null {
+  const reference = row.get('reference');
+  return isMadeOnDevice(reference) ? reference : row.get('id');
+}
+
+function visitIn(visit: Visit | null): Pick<Place, 'idVisit' | 'label'> {
+  return { idVisit: Number(visit?.get('id')), label: visit?.get('label') ?? '' };
+}
+
 function placeOf(element: VisitElement): Place {
-  const visit = visitOf(element);
   const path = isChildElement(element) ? pathTo(element) : [];
   const ends = new Set([...path.slice(0, 1), ...path.slice(-1)]);
   return {
-    idVisit: Number(visit?.get('id')),
-    label: visit?.get('label') ?? '',
+    ...visitIn(visitOf(element)),
     element: Array.from(ends, labelOf).join(', ') || 'logement',
     isHome: path.length === 0,
   };
@@ -146,10 +195,11 @@ const kept = new SharedLoad(async () => {
   for (const [name, draft] of stored) {
     if (name.endsWith(PICTURE)) continue;
     const picture = stored.get(name + PICTURE) as Parameters<Photo['fromArray']>[0] | undefined;
-    const { text, place, isOpen } = draft as Stored;
+    const { text, place, indexes, isOpen } = draft as Stored;
     entries.set(name, {
       text,
       place,
+      indexes,
       picture: picture ? new Photo().fromArray(picture) : null,
       isInterrupted: isOpen,
     });

@@ -8,7 +8,7 @@ const MOST_NAMED = 3;
 
 /**
  * Has a notice name the observations that the inspector has begun and not validated, in one visit or in all, and lead to
- * the first of them, whose popup opens.
+ * the first of them, whose popup opens. Indexes that are not saved come last.
  */
 export default async function tellHalfWritten(
   screen: Pick<AbstractVisitController, 'get' | 'redirect'>,
@@ -19,10 +19,12 @@ export default async function tellHalfWritten(
   const places = drafts.listPlaces(visit);
   const [first] = places;
   notice.text = first ? write(places, !visit) : '';
+  notice.m_resume.label = first?.isMeters ? 'Ouvrir les compteurs' : 'Ouvrir l’observation';
   notice.resume = () => {
     if (!first) return;
     drafts.offer(first);
-    screen.redirect(first.isHome ? 'MeetingDetail' : 'RoomDetail', { idVisit: first.idVisit });
+    const ofObservation = first.isHome ? 'MeetingDetail' : 'RoomDetail';
+    screen.redirect(first.isMeters ? 'visit-meter' : ofObservation, { idVisit: first.idVisit });
   };
 }
 
@@ -30,6 +32,7 @@ export default async function tellHalfWritten(
 function write(places: readonly Place[], namesVisit: boolean): string {
   const name = ({ label, element }: Place) => (namesVisit ? `${element} (EDL n°${label})` : element);
   const [s, more] = [places.length > 1 ? 's' : '', places.length - MOST_NAMED];
+  const subject = places.some(({ isMeters }) => isMeters) ? 'Saisie' : 'Observation';
   const names = places.slice(0, MOST_NAMED).map(name).join('\u00a0; ');
-  return `Observation${s} non enregistrée${s}\u00a0: ${names}${more > 0 ? `, et ${more} de plus` : ''}.`;
+  return `${subject}${s} non enregistrée${s}\u00a0: ${names}${more > 0 ? `, et ${more} de plus` : ''}.`;
 }

@@ -1,8 +1,11 @@
+import { listen } from 'platform/toolkit/Connected';
 import { required } from 'orvane/db/MissingRowError';
 import type ObservableList from 'observer/ObservableList';
 import { readIndex } from 'invOfFix/model/meterIndex';
+import type { UnsavedIndex } from 'invOfFix/widget/list/VisitMeterDetailList';
 import type VisitGraph from 'visit/base/service/VisitInfoService';
 import type WriteQueue from 'visit/base/service/WriteQueue';
+import Drafts from 'visit/comment/Drafts';
 import type VisitMeter from 'visit/invOfFix/entity/VisitMeter';
 import type VisitIFSpecificService from 'visit/invOfFix/service/VisitIFSpecificService';
 import type { VisitHeader } from 'visit/invOfFix/service/VisitInventoryOfFixturesService';
@@ -27,8 +30,9 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   protected meters!: VisitIFSpecificService;
   #graph: VisitGraph | undefined;
   #writes!: WriteQueue;
-  /** Until the inspector leaves by the arrow or the way back, which ask about what is unsaved. */
-  #watched: AbstractMeterView | undefined;
+  #drafts!: Drafts;
+  /** None once the inspector has left by the arrow or the way back, which ask about them. */
+  #listUnsaved: () => readonly UnsavedIndex[] = () => [];
   #isLeft = false;
   /** Indexes on their way to the database. */
   readonly #saving = new Set<Promise<boolean>>();
@@ -37,7 +41,10 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   override uninitialize(): void {
     this.#isLeft = true;
     this.#graph?.clearCache();
-    for (const { visitMeter, index } of this.#watched?.listUnsaved() ?? []) {
+    const unsaved = this.#listUnsaved();
+    // The view is about to go, and a save may still end.
+    this.#listUnsaved = () => unsaved;
+    for (const { visitMeter, index } of unsaved) {
       this.pushNotification(
         `${nameOf(visitMeter)} : l’index saisi (${index || 'vide'}) n’a pas été enregistré.`,
         'WARNING',
@@ -54,6 +61,7 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
       'visit/write-queue',
       'VisitIFSpecific-service',
     ]);
+    this.#drafts = await this.get('auth-session', (session) => Drafts.of(session));
     const [header, [home]] = await this.#writes.run(() =>
       Promise.all([headers.getVisitHeaderById(idVisit), homes.list({ idVisit })]),
     );
@@ -66,13 +74,20 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     return this.data;
   }
 
-  /** Gives the view its visit, and its way back. */
+  /** Gives the view its visit, its meters with what was typed there before the page died, and its way back. */
   protected attend(view: AbstractMeterView): void {
-    view.visit = this.data.header.visit;
-    view.visitHeader = this.data.header;
-    this.#watched = view;
+    const { header, visitMeters } = this.data;
+    view.visit = header.visit;
+    view.visitHeader = header;
+    view.generate(visitMeters);
+    view.m_list.retype(this.#drafts.getIndexes(header.visit, visitMeters));
+    this.#listUnsaved = () => view.listUnsaved();
+    this.#remember();
+    for (const touch of ['input', 'click'] as const)
+      this.own(listen(view.m_list.domNode, touch, () => this.#remember()));
     this.connect(view, 'onBack', () => {
-      this.#watched = undefined;
+      this.#listUnsaved = () => [];
+      this.#remember();
       this.redirect('MeetingDetail', { idVisit: this.param('idVisit') });
     });
   }
@@ -91,7 +106,10 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
       }
       return this.save(visitMeter.set('currentValue', readIndex(index)), failure);
     };
-    const saving = save().finally(() => this.#saving.delete(saving));
+    const saving = save().finally(() => {
+      this.#saving.delete(saving);
+      this.#remember();
+    });
     this.#saving.add(saving);
     return saving;
   }
@@ -126,6 +144,11 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     });
     await this.attempt(() => Promise.all([visit.reload(), record?.reload()]), { failure: FAILURE.READ });
     view.refreshValidation(record);
+  }
+
+  /** What is typed is on disk a moment later. It stays there until its row is. */
+  #remember(): void {
+    if (this.#saving.size === 0) this.#drafts.keepIndexes(this.data.header.visit, this.#listUnsaved());
   }
 
   async #saveTyped(view: AbstractMeterView): Promise<boolean> {

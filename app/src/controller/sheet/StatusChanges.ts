@@ -1,5 +1,6 @@
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
+import Drafts from 'visit/comment/Drafts';
 import tellHalfWritten from 'visit/comment/halfWritten';
 import { FAILURE } from 'visit/screen/AbstractVisitController';
 import { canTakeOver, isTransferWanted, transfer } from 'visit/screen/transfer';
@@ -38,8 +39,12 @@ export default class StatusChanges {
   async #change(visit: Visit, change: Change): Promise<boolean> {
     const save = () =>
       this.#screen.get('visit/if/visit-process-service', (process) => process[change](visit));
-    const follow = () =>
-      this.#screen.get('visit/visit-info-service', (graph) => graph.followVisitStatus(visit));
+    const follow = async () => {
+      const [graph, session] = await this.#screen.get(['visit/visit-info-service', 'auth-session']);
+      await graph.followVisitStatus(visit);
+      // It takes no index any more, and whoever finishes it has been told of those that are not saved.
+      if (visit.isClosed) (await Drafts.of(session)).keepIndexes(visit, []);
+    };
     // Its statement is brought up to date first: what is being closed must stay as it was agreed.
     const covered = change === 'finishVisitProcess';
     const isSaved = await this.#screen.attempt(save, { failure: NOT_CHANGED, covered });

@@ -1,3 +1,4 @@
+import { areDraftsOnDisk } from 'platform/database/drafts';
 import { openLayer } from 'orvane/manager/layers';
 import type { Events } from 'platform/toolkit/Evented';
 import type ObservableList from 'observer/ObservableList';
@@ -45,8 +46,9 @@ export default abstract class AbstractMeterView<
       view.emit('meterDetailView-processVisitMetersValidation', finish),
     );
     this.m_sectionBar.isAllowed = () => this.m_sectionBar.finished || this.m_list.checkTyped();
-    // Before a reload, the browser asks in its own words.
-    this.connect(window, 'beforeunload', (event) => this.listUnsaved().length > 0 && event.preventDefault());
+    // What is typed outlasts a reload, unless the device's storage is full, or slow.
+    const wouldBeLost = () => this.listUnsaved().length > 0 && !areDraftsOnDisk();
+    this.connect(window, 'beforeunload', (event) => wouldBeLost() && event.preventDefault());
   }
 
   /** The cards and their count follow the list. */

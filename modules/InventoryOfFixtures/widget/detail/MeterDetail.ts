@@ -117,6 +117,12 @@ export default class MeterDetail extends AbstractWidget<MeterDetailEvents> {
     this.saved = true;
   }
 
+  /** What was typed before the page was reloaded is still not saved. */
+  retype(index: string): void {
+    this.i_currentIndex.value = index;
+    this.#typed();
+  }
+
   /** Whether what was typed can be saved; otherwise it says why. */
   check(): boolean {
     const mistake = this.#isChanged() ? findMistake(this.currentIndex) : '';

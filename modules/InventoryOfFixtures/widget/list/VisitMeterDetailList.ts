@@ -57,6 +57,12 @@ export default class VisitMeterDetailList extends AbstractWidget<VisitMeterEvent
     });
   }
 
+  /** Puts them into their fields again. */
+  retype(indexes: readonly UnsavedIndex[]): void {
+    for (const { visitMeter, index } of indexes)
+      this.#linker?.getAttachPoint(visitMeter)?.m_meterDetail.retype(index);
+  }
+
   /** Whether all that is typed can be saved. Each field that can't says why, and the first is in the inspector's hand. */
   checkTyped(): boolean {
     const isRight = this.#cards.map((card) => card.check()).every(Boolean);
