@@ -7,7 +7,7 @@ import { required } from 'orvane/db/MissingRowError';
 import { getRuntime } from 'orvane/runtime';
 import ObservableEntity from 'observer/AbstractEntity';
 import { openScreens } from 'app/testing/openScreen';
-import { answer, die } from 'app/testing/sections';
+import { answer, die, recordMessages } from 'app/testing/sections';
 import { inspectedHome } from 'visit/testing/inspectedHome';
 import { CLAIRE, COMPONENT, MOVE_IN, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
@@ -510,6 +510,36 @@ test('what is half-written is named before it is too late, outlasts a look at th
   await screen.open('Home');
   await tap(/^Connecté/);
   await expect.element(popup).not.toHaveTextContent('Observation');
+});
+
+test('« Reprendre » brings back what waits in a closed visit, one after another', async () => {
+  const screen = await openObservations();
+  const visit = { idVisit: MOVE_OUT };
+  for (const [name, written] of [
+    [/Repeinte/, 'Repeinte hier'],
+    [/Vernie/, 'Vernie hier'],
+  ] as const) {
+    await tap(name);
+    await text.fill(written);
+    await userEvent.keyboard('{Escape}');
+    await expect.element(popup).not.toBeInTheDocument();
+  }
+  await screen.rows("UPDATE QN_VISITS SET STATUS = 'V'");
+  clearCaches();
+  const messages = recordMessages();
+  await screen.open('Home');
+  await tap(/^Connecté/);
+  await tap('Ouvrir l’observation');
+  await screen.arriveAt('MeetingDetail');
+  expect(messages()).toEqual(['Touchez « Reprendre » pour retrouver votre saisie\u00a0: Cuisine.']);
+  await tap('Reprendre');
+  await screen.arriveAt('RoomDetail');
+  await expect.element(text).toHaveValue('Repeinte hier');
+  await tap('Ok', 1, popup);
+  await expect.element(text).toHaveValue('Vernie hier');
+  await tap('Fermer', 1, popup);
+  await screen.open('MeetingDetail', visit);
+  await expect.poll(readDrafts).toEqual(new Map());
 });
 
 describe('when the page has died, or been reloaded', () => {

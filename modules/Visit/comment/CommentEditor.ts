@@ -6,11 +6,15 @@ import type VisitComment from 'visit/invOfFix/entity/VisitComment';
 import VisitCommentForm from 'visit/invOfFix/form/VisitCommentForm';
 import { FAILURE, type default as AbstractVisitController } from 'visit/screen/AbstractVisitController';
 import Drafts, { type Draft } from './Drafts';
+import { openNext } from './halfWritten';
 import labelOf from './labelOf';
 import type { default as VisitCommentDialogs, EditedComment } from './VisitCommentDialogs';
 import VisitCommentTypes from 'invOfFix/const/VisitCommentTypes';
 
-type Screen = Pick<AbstractVisitController, 'attempt' | 'connect' | 'get' | 'own' | 'pushNotification'>;
+type Screen = Pick<
+  AbstractVisitController,
+  'attempt' | 'connect' | 'get' | 'own' | 'pushNotification' | 'redirect' | 'requireVisit'
+>;
 
 const NOT_SAVED = 'L’observation n’a pas pu être enregistrée.';
 const PHOTO_NOT_SAVED = 'La photo n’a pas pu être enregistrée.';
@@ -39,6 +43,8 @@ export default class CommentEditor {
   readonly #dialogs: VisitCommentDialogs;
   readonly #saved: ((comment: VisitComment) => void) | undefined;
   #edited: VisitElement | undefined;
+  /** Whether it was half-written when its popup opened: once it is settled, the next such one follows. */
+  #isResumed = false;
   #drafts: Drafts | undefined;
   /** The popup opens after it: an observation that is still being saved would be taken for none, and made twice. */
   #writing = Promise.resolve(true);
@@ -78,6 +84,7 @@ export default class CommentEditor {
     const element = await this.findInterrupted(elements);
     if (!element || this.#dialogs.getReadOnly()) return;
     await this.edit(element);
+    this.#isResumed = true;
     const place = isChildElement(element) ? pathTo(element).map(labelOf).join(', ') : 'logement';
     this.#screen.pushNotification(`${INTERRUPTED} (${place}).`, 'WARNING');
   }
@@ -105,6 +112,7 @@ export default class CommentEditor {
   #leave(): void {
     const [{ unsaved }, element] = [this.#dialogs, this.#edited];
     this.#edited = undefined;
+    this.#isResumed = false;
     if (!unsaved || !element) return;
     this.#drafts?.keep(element, unsaved, false);
     this.#screen.pushNotification(LEFT_OPEN, 'WARNING');
@@ -113,6 +121,12 @@ export default class CommentEditor {
   #settle(): void {
     if (this.#edited) this.#drafts?.settle(this.#edited);
     this.#edited = undefined;
+    this.#follow();
+  }
+
+  #follow(): void {
+    if (this.#isResumed) void openNext(this.#screen);
+    this.#isResumed = false;
   }
 
   async #open(element: VisitElement, draft: Draft): Promise<void> {
@@ -144,13 +158,14 @@ export default class CommentEditor {
   async #keep(element: VisitElement, { visitComment: comment, photo }: EditedComment): Promise<void> {
     const text = comment.get('comment');
     this.#edited = undefined;
-    if (text === null) return;
+    if (text === null) return this.#follow();
     const picture = photo === comment.get('photo') ? null : photo;
     const isSaved = await this.#write(() => this.#save(element, comment, picture));
     // One that was written on a sub-trade has moved to the main trade.
     const holder = comment.get('visitRoomBuildingTrade') ?? element;
     if (isSaved || holder !== element) this.#drafts?.settle(element);
-    if (!isSaved) await this.edit(holder, { text, picture });
+    if (isSaved) this.#follow();
+    else await this.edit(holder, { text, picture });
   }
 
   /** The observation first: the photo's row takes its id. */

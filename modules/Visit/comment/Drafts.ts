@@ -127,15 +127,16 @@ export default class Drafts {
 
   /** Where there is something half-written, in one visit or in all: observations first. */
   listPlaces(visit?: Visit): Place[] {
-    const places = this.#own.flatMap(([, { place }]) => place ?? []);
-    return places
-      .filter(({ idVisit }) => !visit || idVisit === visit.get('id'))
-      .toSorted((one, other) => Number(one.isMeters ?? false) - Number(other.isMeters ?? false));
+    return this.#entriesIn(visit).flatMap(({ place }) => place ?? []);
   }
 
-  /** Has the popup open as soon as a screen shows the element. */
-  offer(place: Place): void {
-    for (const [, entry] of this.#own) entry.isInterrupted = entry.place === place;
+  /** Has their popups open as soon as a screen shows the elements, one after another. */
+  offer(visit?: Visit): void {
+    for (const entry of this.#entriesIn(visit)) entry.isInterrupted = true;
+  }
+
+  findOffered(visit?: Visit): Place | undefined {
+    return this.#entriesIn(visit).find(({ isInterrupted }) => isInterrupted)?.place;
   }
 
   findInterrupted<E extends VisitElement>(elements: () => Iterable<E>): E | undefined {
@@ -146,6 +147,13 @@ export default class Drafts {
 
   get #own(): [name: string, entry: Entry][] {
     return [...this.#entries].filter(([name]) => name.startsWith(this.#owner));
+  }
+
+  #entriesIn(visit: Visit | undefined): Entry[] {
+    const entries = this.#own
+      .map(([, entry]) => entry)
+      .filter(({ place }) => place && (!visit || place.idVisit === visit.get('id')));
+    return [...entries.filter(({ indexes }) => !indexes), ...entries.filter(({ indexes }) => indexes)];
   }
 
   #remove(name: string): void {

@@ -1,31 +1,59 @@
+import { getRuntime } from 'orvane/runtime';
 import type Visit from 'visit/base/entity/Visit';
-import type AbstractVisitController from 'visit/screen/AbstractVisitController';
+import { FAILURE, type default as AbstractVisitController } from 'visit/screen/AbstractVisitController';
 import Drafts, { type Place } from './Drafts';
 import type HalfWrittenNotice from './HalfWrittenNotice';
 
 /** Whoever has more to finish is told of the first ones. */
 const MOST_NAMED = 3;
 
+const WAITING = 'Touchez « Reprendre » pour retrouver votre saisie\u00a0:';
+
+type Screen = Pick<
+  AbstractVisitController,
+  'attempt' | 'get' | 'pushNotification' | 'redirect' | 'requireVisit'
+>;
+
 /**
  * Has a notice name the observations that the inspector has begun and not validated, in one visit or in all, and lead to
- * the first of them, whose popup opens. Indexes that are not saved come last.
+ * them. Indexes that are not saved come last.
  */
 export default async function tellHalfWritten(
-  screen: Pick<AbstractVisitController, 'get' | 'redirect'>,
+  screen: Screen,
   notice: HalfWrittenNotice,
   visit?: Visit,
 ): Promise<void> {
-  const drafts = await screen.get('auth-session', (session) => Drafts.of(session));
-  const places = drafts.listPlaces(visit);
-  const [first] = places;
-  notice.text = first ? write(places, !visit) : '';
-  notice.m_resume.label = first?.isMeters ? 'Ouvrir les compteurs' : 'Ouvrir l’observation';
-  notice.resume = () => {
-    if (!first) return;
-    drafts.offer(first);
-    const ofObservation = first.isHome ? 'MeetingDetail' : 'RoomDetail';
-    screen.redirect(first.isMeters ? 'visit-meter' : ofObservation, { idVisit: first.idVisit });
+  const places = (await draftsOf(screen)).listPlaces(visit);
+  notice.text = places.length > 0 ? write(places, !visit) : '';
+  notice.m_resume.label = places[0]?.isMeters ? 'Ouvrir les compteurs' : 'Ouvrir l’observation';
+  notice.resume = () => void openHalfWritten(screen, visit);
+}
+
+/** The popup of the first opens, and once that is settled, the next one follows. */
+export async function openHalfWritten(screen: Screen, visit?: Visit): Promise<void> {
+  (await draftsOf(screen)).offer(visit);
+  await openNext(screen, visit);
+}
+
+/** In a closed visit, it waits on the sheet until the visit is taken up. */
+export async function openNext(screen: Screen, visit?: Visit): Promise<void> {
+  const next = (await draftsOf(screen)).findOffered(visit);
+  if (!next) return;
+  const { idVisit, element, isHome, isMeters } = next;
+  const open = async () => {
+    const { isClosed } = await screen.requireVisit(idVisit);
+    if (isClosed) screen.pushNotification(`${WAITING} ${element}.`, 'WARNING');
+    const ofElement = isMeters ? 'visit-meter' : 'RoomDetail';
+    const route = isClosed || isHome ? 'MeetingDetail' : ofElement;
+    // A screen that opens anew keeps its place in the history.
+    const replace = getRuntime().routeManager.getCurrentRoute() === route;
+    screen.redirect({ route, replace }, { idVisit });
   };
+  await screen.attempt(open, { failure: FAILURE.READ });
+}
+
+function draftsOf(screen: Screen): Promise<Drafts> {
+  return screen.get('auth-session', (session) => Drafts.of(session));
 }
 
 /** "Observations non enregistrées : Cuisine, Murs ; Entrée." */

@@ -1,7 +1,7 @@
 import { PDF_STATUS, PDF_TYPE } from 'visit/base/const/files';
 import type Visit from 'visit/base/entity/Visit';
 import Drafts from 'visit/comment/Drafts';
-import tellHalfWritten from 'visit/comment/halfWritten';
+import tellHalfWritten, { openHalfWritten } from 'visit/comment/halfWritten';
 import { FAILURE } from 'visit/screen/AbstractVisitController';
 import { canTakeOver, isTransferWanted, transfer } from 'visit/screen/transfer';
 import type MeetingDetailView from 'app/view/MeetingDetailView';
@@ -28,6 +28,7 @@ export default class StatusChanges {
     });
     screen.connect(view, 'visit-inProgress', async (visit) => {
       if (await this.#change(visit, 'unfinishVisitProcess')) void screen.tellOfSigned(visit);
+      if (!visit.isClosed) await openHalfWritten(screen, visit);
     });
     screen.connect(view, 'visit-cancelled', (visit) => this.#change(visit, 'cancelVisitProcess'));
     screen.connect(view, 'visit-toReschedule', async (visit, onSuccess) => {
