@@ -40,7 +40,8 @@ export default class CommercialDiscountForm extends Form<CommercialDiscountValue
 
 const followPercentage: FilterFunction = (box, [totalBox, amountBox]) => {
   const [total, percentage] = [totalIn(totalBox), cap(box, 100)];
-  if (Number.isNaN(percentage) || agree(percentage, numberIn(amountBox), total)) return;
+  const isKept = !box.wasEdited() && agree(percentage, numberIn(amountBox), total);
+  if (Number.isNaN(percentage) || isKept) return;
   amountBox?.setValue(tenantAmountOf(total, percentage)).isValid();
 };
 

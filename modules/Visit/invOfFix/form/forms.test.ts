@@ -77,6 +77,19 @@ describe('the discount', () => {
     },
   );
 
+  test('5 % typed over what only rounds to that is 5 % of the total', async () => {
+    const model = new CommercialDiscountForm(generator)
+      .setValue('totalTenantAmount', 1000)
+      .setValue('commercialDiscount', 50.01)
+      .setValue('commercialDiscountPercentage', 5);
+    show(model);
+    await percentage.click();
+    await amount.click();
+    expect(model.getValues().commercialDiscount).toBe(50.01);
+    await percentage.fill('5');
+    expect(model.getValues().commercialDiscount).toBe(50);
+  });
+
   test('below nothing is refused, until the amount is mended', async () => {
     const form = show(new CommercialDiscountForm(generator).setValue('totalTenantAmount', 1200));
     // The second is too small to show in the percentage.
