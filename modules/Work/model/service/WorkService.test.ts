@@ -88,14 +88,15 @@ test.each<[string, DataRecord, Tables, [total: number, share: number, due: numbe
 /** Both with a tenth off. */
 const dueAt = (share: number) => ({ TENANT_AMOUNT: 1.2 * share, COMMERCIAL_DISCOUNT: 0.12 * share });
 
-test.each([
+test.each<[string, number, string, string, number, string?]>([
   ['what wear had left falls with it', 80, '2024-01-01', '2015-01-01', 20],
   ['and rises with it', 20, '2015-01-01', '2024-01-01', 80],
   ['a smaller share stays', 10, '2015-01-01', '2024-01-01', 10],
   ['another date of the same wear changes nothing', 20, '2015-01-01', '2016-01-01', 20],
+  ['a works order is none of the tenant’s', 20, '2015-01-01', '2024-01-01', 20, 'W'],
 ])(
   'a component’s date is corrected under its repair: %s',
-  async (_, TENANT_PART, COMMISSIONING_DATE, date, share) => {
+  async (_, TENANT_PART, COMMISSIONING_DATE, date, share, TYPE = 'T') => {
     const band = {
       ID_DILAPIDATION_SCALE: 1,
       END_YEAR: 5,
@@ -103,7 +104,7 @@ test.each([
       END_IMPUTATION_PERCENTAGE: 80,
     };
     const { services, rows, writes } = await open(
-      { TENANT_PART, TENANT_AMOUNT: dueAt(TENANT_PART).TENANT_AMOUNT },
+      { TYPE, TENANT_PART, TENANT_AMOUNT: dueAt(TENANT_PART).TENANT_AMOUNT },
       {
         QN_DILAPIDATION_SCALE_LINES: [
           { ...band, START_YEAR: 0 },

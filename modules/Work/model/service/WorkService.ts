@@ -167,7 +167,7 @@ export default class WorkService {
   async #shareOf(work: VisitWork, visit?: Visit | null, before?: number): Promise<number | null> {
     const [component, share] = [work.get('visitRoomComponent'), work.get('tenantPart')];
     const wear = this.#services['dilapidation/service/DilapidationService'];
-    if (share === null) return null;
+    if (share === null || work.get('type') === VISIT_WORK_TYPE.WORK) return share;
     const left = component ? await wear.getTenantPart(component, visit) : WHOLE_SHARE;
     return share === before ? left : Math.min(left, share);
   }
