@@ -25,6 +25,8 @@ export default class VisitReader {
     const visit = required(await this.#services['visit-store'].get({ id: among([idVisit]) }), 'Visite');
     await this.#services['visit-info-service'].getVisitInfo(visit, flags);
     const home = required(visit.get('visitEstate'), 'Logement');
+    // Those of the tenant's other homes are none of this one's papers.
+    visit.get('visitIF.agreement')?.set('leases', null);
     // A key that the catalogue has lost has no price yet, and a stylesheet can't add up an empty one.
     for (const key of home.get('visitKeys') ?? []) key._calculateTotalPrice();
     for (const reading of home.get('visitMeters') ?? []) settleType(reading);
