@@ -1,6 +1,7 @@
 import { stateOnDiskIfRoom } from 'platform/database/deviceState';
 import type { FormFields } from 'platform/http/post';
 import CodedError, { messageOf } from 'orvane/base/CodedError';
+import { OvertakenError } from 'orvane/base/OvertakenError';
 import actionAddress from 'orvane/request/actionAddress';
 import type { Answer } from 'orvane/request/FlexXHRProvider';
 import type FlexXHRProvider from 'orvane/request/FlexXHRProvider';
@@ -73,7 +74,10 @@ export default class Authentication {
     waiting: Waiting = AT_A_SCREEN,
   ): Promise<SignInAnswer> {
     const { user, pass } = trimmed(username, password);
-    const answer = await this.#ask('login', user, pass, waiting);
+    const last = this.#session.getUsername();
+    const answer = await this.#ask('login', user, pass, waiting).finally(() => {
+      if (this.#session.getUsername() !== last) throw new OvertakenError('Somebody else has signed in');
+    });
     waiting.signal?.throwIfAborted();
     this.#session.setCredentials(user, pass, answer.mobileid);
     this.#session.setUserInfo(answer);

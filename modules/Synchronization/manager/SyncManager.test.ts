@@ -174,6 +174,18 @@ test.each(VERSIONS)(
   },
 );
 
+test('ends unheard when another inspector has signed in before the office answers its sign-in', async () => {
+  tablet = await openInspection();
+  const listener = subscribe('sync-service/login', ({ result } = {}) => {
+    if (!result) queueMicrotask(() => tablet.session.setCredentials('hugo', 'serrure'));
+  });
+  await expect(tablet.sync.start()).rejects.toMatchObject({ code: ERROR.CANCELLED });
+  listener.remove();
+  expect(tablet.session.getUsername()).toBe('hugo');
+  await tablet.sync.start();
+  expect(await tablet.rows(`SELECT REFERENCE FROM ${ROOMS}`)).toEqual([{ REFERENCE: 'séjour de Hugo' }]);
+});
+
 test('does not mind a clock that jumps', async () => {
   tablet = await openInspection();
   try {

@@ -2,6 +2,7 @@ import { setState, stateOnDisk, stateOnDiskIfRoom } from 'platform/database/devi
 import type { Arguments } from 'platform/toolkit/Evented';
 import { publish, type Topics } from 'platform/toolkit/hub';
 import type { ConfigRecord } from 'orvane/Config';
+import { OvertakenError } from 'orvane/base/OvertakenError';
 import PlainError from 'orvane/base/PlainError';
 import Queue from 'orvane/base/Queue';
 import { isReplacingData, replaceData } from 'orvane/db/generation';
@@ -346,7 +347,7 @@ export default class SyncManager {
       return outcome;
     } catch (error) {
       if (error === SyncManager.CANCEL) throw error;
-      if (this.#rows === 'given up') this.#stopIfCancelled(true);
+      if (this.#rows === 'given up' || error instanceof OvertakenError) this.#stopIfCancelled(true);
       tell({ ...failure, result: false });
       throw error instanceof RunError ? error : new RunError(code, error);
     }
