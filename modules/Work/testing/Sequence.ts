@@ -61,6 +61,8 @@ export default class Sequence {
   readonly #services: Needs;
   /** By the pre-visit. */
   readonly #found: Repair[] = [];
+  /** Lines whose schedule is gone: nothing tells what would price the same. */
+  readonly #gone = new Set<number>();
   #isNextYear = false;
   #state: number;
 
@@ -195,7 +197,10 @@ export default class Sequence {
         VALUES (${id}, ${COMPANY}, '${reference}', ${Number(isOn)})`,
       `DELETE FROM QN_PRICE_SCHEDULES WHERE ID = ${id} AND ${state === 'gone'}`,
     );
-    for (const line of lines) this.reckoner.idle[isOn ? 'delete' : 'add'](line);
+    for (const line of lines) {
+      this.reckoner.idle[isOn ? 'delete' : 'add'](line);
+      this.#gone[state === 'gone' ? 'add' : 'delete'](line);
+    }
     return `schedule ${id} is ${state}`;
   }
 
@@ -294,11 +299,16 @@ export default class Sequence {
     this.#services['visit/visit-info-service'].clearCache();
     await this.#finishSections();
     this.#setAges('old');
-    const isFixed = ({ isDecided, line }: Repair) => isDecided || this.reckoner.idle.has(line);
-    this.reckoner.takeOver(
-      this.#found.map((each) => (isFixed(each) ? each : { ...each, line: this.#liveLineOfDay(each.line) })),
-    );
+    this.reckoner.takeOver(this.#found.map((each) => this.#priceAnew(each)));
     return `take over ${this.#found.map(tell).join(', ')}`;
+  }
+
+  /** As a new one of its kind on the day of the visit, which is on the schedule for reports, where that has a price. */
+  #priceAnew(repair: Repair): Repair {
+    const { idle } = this.reckoner;
+    const present = this.#lineOfDay(articleOf(repair.line));
+    const line = idle.has(present) || this.#gone.has(repair.line) ? repair.line : present;
+    return idle.has(line) ? repair : this.reckoner.price(repair.place, line, repair);
   }
 
   /** The statement is drawn up once they are. */
@@ -329,7 +339,7 @@ export default class Sequence {
   /** The screens propose the line of the schedule for reports; that of a supplier is chosen. */
   async #askLine(element: VisitChildElement, line: number): Promise<number | null | undefined> {
     if (line === LINE.suppliersDoor) return line;
-    const article = required(await this.#services['article-store'].get({ id: line % A_YEAR }), 'Article');
+    const article = required(await this.#services['article-store'].get({ id: articleOf(line) }), 'Article');
     const works = this.#services['visit-work-creation-service'];
     return (await works.getVisitWorksCreationData(element, article)).priceScheduleLineIF?.get('id');
   }
@@ -343,7 +353,9 @@ export default class Sequence {
 
   async #find({ place, line }: Repair, idVisit?: number): Promise<VisitWork | undefined> {
     return worksFrom(await this.home(idVisit)).find(
-      (work) => isAlike(Number(work.get('idPriceScheduleLine')), line) && nameOf(elementOf(work)) === place,
+      (work) =>
+        articleOf(Number(work.get('idPriceScheduleLine'))) === articleOf(line) &&
+        nameOf(elementOf(work)) === place,
     );
   }
 
@@ -362,7 +374,9 @@ export default class Sequence {
   /** None when its place has such a repair already, or when nothing prices it. */
   #drawNew(present: readonly Repair[]): Repair | undefined {
     const [place, line] = [this.#pick(PLACES), this.#lineOfDay(this.#pick(Object.values(LINE)))];
-    const isTaken = present.some((repair) => repair.place === place && isAlike(repair.line, line));
+    const isTaken = present.some(
+      (repair) => repair.place === place && articleOf(repair.line) === articleOf(line),
+    );
     return isTaken || this.reckoner.idle.has(line) ? undefined : this.#drawRepair(place, line);
   }
 
@@ -387,9 +401,9 @@ export default class Sequence {
   }
 }
 
-/** Whether two lines price the same article of one schedule, be it in another year. */
-function isAlike(line: number, other: number): boolean {
-  return line % A_YEAR === other % A_YEAR;
+/** Articles have the numbers of their lines in this year's schedule for reports. */
+function articleOf(line: number): number {
+  return line === LINE.suppliersDoor ? LINE.door : line % A_YEAR;
 }
 
 function nameOf(element: VisitElement | null): string | null {

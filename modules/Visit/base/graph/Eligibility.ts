@@ -3,8 +3,11 @@ import SharedLoad from 'orvane/base/SharedLoad';
 import { among } from 'orvane/db/condition';
 import Index from 'orvane/db/Index';
 import type Estate from 'estate/model/entity/Estate';
+import type Visit from 'visit/base/entity/Visit';
 import { visitOf, type VisitChildElement } from 'visit/estate/elements';
 import TENANT_WORK_MODE from 'visit/work/const/TENANT_WORK_MODE';
+import type VisitWork from 'visit/work/entity/VisitWork';
+import VISIT_WORK_TYPE from 'work/const/VISIT_WORK_TYPE';
 import type Article from 'work/model/entity/Article';
 import type PriceSchedule from 'work/model/entity/PriceSchedule';
 import { findReportSchedule, isForReports, isSameTariff } from 'work/reportSchedule';
@@ -43,6 +46,23 @@ export default class Eligibility {
       this.#prices.schedules.load(),
     ]);
     return findReportSchedule(schedules, reference, company?.get('id'));
+  }
+
+  /** On which a visit prices a work that an earlier one has priced on the given schedule. */
+  async successorOf(
+    schedule: PriceSchedule | null | undefined,
+    work: VisitWork,
+    visit: Visit,
+  ): Promise<PriceSchedule | null | undefined> {
+    const company = visit.get('visitEstate.estate.companyEstate');
+    const [forReports, mode, schedules] = await Promise.all([
+      this.reportScheduleOf(company),
+      this.#parameter(company, 'TENANT_WORK_MODE'),
+      this.#prices.schedules.load(),
+    ]);
+    const isRepair = work.get('type') === VISIT_WORK_TYPE.TENANT;
+    if (forReports && isRepair && mode !== TENANT_WORK_MODE.SUPPLIER_PRICE) return forReports;
+    return findReportSchedule(schedules, schedule?.get('reference'), schedule?.get('idCompany')) ?? schedule;
   }
 
   /** A schedule that applies for two reasons is there twice. */

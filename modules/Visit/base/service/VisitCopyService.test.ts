@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { clearCaches } from 'orvane/base/caches';
 import { required } from 'orvane/db/MissingRowError';
 import type { DataRecord } from 'orvane/db/record';
 import INFO from 'visit/base/const/INFO';
@@ -425,30 +426,69 @@ test.each([
   }
 });
 
-test('a repair goes into a visit of the next year at the price and the wear of that year, and keeps its row there', async () => {
-  const ofTap = { ID_ARTICLE: 2, ID_VAT: 1 };
-  const { transfer, db, lines } = await open('PO', 'O', {
-    QN_PRICE_SCHEDULES: [{ ID: 3, ID_SOCIETE: 1, REFERENCE: 'EDL', ACTIVE: 1 }],
-    QN_PRICE_SCHEDULE_LINES: [
-      { ...ofTap, ID: LINE.tap, ID_PRICE_SCHEDULE: 1, SUPPLY_COST: 50, END_DATE: '2025-12-31' },
-      { ...ofTap, ID: 21, ID_PRICE_SCHEDULE: 3, SUPPLY_COST: 70, START_DATE: '2026-01-01' },
+const switchedOff = (schedule: number) => `UPDATE QN_PRICE_SCHEDULES SET ACTIVE = 0 WHERE ID = ${schedule}`;
+const atSuppliersPrice = [
+  `UPDATE QNM_APPLICATION_PARAMS SET VALUE = 'ROUX'`,
+  `INSERT INTO QNM_APPLICATION_PARAMS (KEY, ID_SOCIETE, VALUE) VALUES ('TENANT_WORK_MODE', 1, 'SUPPLIER_PRICE')`,
+];
+
+/** The new schedule has taps at 84 with tax, of which wear leaves 30 %. The first transfer comes before it. */
+test.each<[string, string[], string]>([
+  [
+    'the old lines have ended',
+    [`UPDATE QN_PRICE_SCHEDULE_LINES SET END_DATE = '2025-12-31' WHERE ID = 2`],
+    '21 84 25.2',
+  ],
+  ['the old schedule stays beside it', [], '21 84 25.2'],
+  ['the old schedule is switched off', [switchedOff(1)], '21 84 25.2'],
+  [
+    'it has another name',
+    [
+      `UPDATE QN_PRICE_SCHEDULES SET REFERENCE = 'EDL 26' WHERE ID = 3`,
+      `UPDATE QNM_APPLICATION_PARAMS SET VALUE = 'EDL 26'`,
     ],
-    QN_COMPONENTS: [{ ID: COMPONENT.tap, ID_BUILDING_TRADE: TRADE.taps, ID_COMPONENT_CATEGORY: 1 }],
-    QN_COMPONENT_CATEGORIES: [{ ID: 1, ID_DILAPIDATION: 1 }],
-    QN_DILAPIDATION_SCALES: [{ ID: 1, ID_DILAPIDATION: 1, TYPE: 'T' }],
-    QN_DILAPIDATION_SCALE_LINES: [{ ID_DILAPIDATION_SCALE: 1, START_YEAR: 0, IMPUTATION_PERCENTAGE: 30 }],
-  });
-  await db.query(`UPDATE QN_VISIT_ROOM_COMPONENTS SET COMMISSIONING_DATE = '${BEFORE}'`);
-  const carried = () =>
-    lines(
-      'SELECT ID, ID_PRICE_SCHEDULE_LINE, TOTAL_AMOUNT, TENANT_AMOUNT FROM QN_VISIT_WORKS WHERE ID > 103',
-    );
-  await transfer();
-  const [repair = '', ...others] = await carried();
-  expect([repair.split(' ').slice(1), others]).toEqual([['21', '84', '25.2'], []]);
-  await transfer();
-  expect(await carried()).toEqual([repair]);
-});
+    '21 84 25.2',
+  ],
+  ['the inspector has decided the share', ['UPDATE QN_VISIT_WORKS SET CHANGED = 1'], '21 84 42'],
+  ['it is that of a supplier, whose price is charged', [switchedOff(1), ...atSuppliersPrice], '21 84 25.2'],
+  [
+    'it has no such article, and the old one has',
+    ['DELETE FROM QN_PRICE_SCHEDULE_LINES WHERE ID = 21'],
+    '2 60 18',
+  ],
+  [
+    'nothing has such an article any more',
+    [switchedOff(1), 'DELETE FROM QN_PRICE_SCHEDULE_LINES WHERE ID = 21'],
+    '2 55 27',
+  ],
+])(
+  'a repair costs what a new one would on the day of the later visit, and keeps its row there: %s',
+  async (_, changes, expected) => {
+    const { transfer, add, db, lines } = await open('PO', 'O', {
+      QN_COMPONENTS: [{ ID: COMPONENT.tap, ID_BUILDING_TRADE: TRADE.taps, ID_COMPONENT_CATEGORY: 1 }],
+      QN_COMPONENT_CATEGORIES: [{ ID: 1, ID_DILAPIDATION: 1 }],
+      QN_DILAPIDATION_SCALES: [{ ID: 1, ID_DILAPIDATION: 1, TYPE: 'T' }],
+      QN_DILAPIDATION_SCALE_LINES: [{ ID_DILAPIDATION_SCALE: 1, START_YEAR: 0, IMPUTATION_PERCENTAGE: 30 }],
+    });
+    await db.query(`UPDATE QN_VISIT_ROOM_COMPONENTS SET COMMISSIONING_DATE = '${BEFORE}'`);
+    const carried = () =>
+      lines(
+        'SELECT ID, ID_PRICE_SCHEDULE_LINE, TOTAL_AMOUNT, TENANT_AMOUNT FROM QN_VISIT_WORKS WHERE ID > 103',
+      );
+    await transfer();
+    const [id] = (await carried()).map((row) => row.split(' ')[0]);
+    await add({
+      QN_PRICE_SCHEDULES: [{ ID: 3, ID_SOCIETE: 1, REFERENCE: 'EDL', ACTIVE: 1 }],
+      QN_PRICE_SCHEDULE_LINES: [
+        { ID: 21, ID_ARTICLE: 2, ID_VAT: 1, ID_PRICE_SCHEDULE: 3, SUPPLY_COST: 70, START_DATE: '2026-01-01' },
+      ],
+    });
+    for (const change of changes) await db.query(change);
+    clearCaches();
+    await transfer();
+    expect(await carried()).toEqual([`${id} ${expected}`]);
+  },
+);
 
 test.each([
   ['UPDATE', 'QN_VISITS_IF', 'TRUE'],

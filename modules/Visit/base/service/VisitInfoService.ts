@@ -235,6 +235,20 @@ export default class VisitInfoService {
     return lines.flat().find((line) => line.isValidOn(visit.get('visitDate'))) ?? lines.flat()[0];
   }
 
+  /** The line that would price a new work of the same kind in this visit. Nothing when none does. */
+  async findPresentLine(work: VisitWork, idVisit: Id): Promise<PriceScheduleLine | undefined> {
+    const visit = await this.retrieveVisit(idVisit);
+    const { eligibility, prices } = this.#graph;
+    const id = work.get('idPriceScheduleLine');
+    await prices.lines.load([id]);
+    const line = prices.lines.get(id);
+    const article = line?.get('article');
+    if (!visit || !article) return undefined;
+    const schedule = await eligibility.successorOf(line?.get('priceSchedule'), work, visit);
+    const present = await this.getVisitPriceScheduleLine(visit, schedule, article);
+    return present?.isLive && present.isValidOn(visit.get('visitDate')) ? present : undefined;
+  }
+
   async getPriceScheduleLine(
     schedule: PriceSchedule,
     article: Article,

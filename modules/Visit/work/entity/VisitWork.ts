@@ -70,10 +70,6 @@ export default class VisitWork extends entity(
     return [this.read('changed'), this.read('deterioration')].some((flag) => Number(flag) === 1);
   }
 
-  get keepsPrice(): boolean {
-    return this.isDecided || !this.read('priceScheduleLine')?.isLive;
-  }
-
   /** A line that gives no price leaves the stored total standing. */
   getTotalAmount(): number | null {
     const line = this.read('priceScheduleLine');

@@ -23,9 +23,9 @@ export type DetailNeeds = Pick<
   'visit/visit-delete-service' | 'visitComment-store' | 'visitWork-store'
 >;
 
+/** Another line may have priced it when it was brought. */
 const sameWork: Match<VisitWork> = (source, destination) =>
-  source.get('type') === destination.get('type') &&
-  source.get('idPriceScheduleLine') === destination.get('idPriceScheduleLine');
+  source.get('type') === destination.get('type') && articleOf(source) === articleOf(destination);
 
 /** Carries the observations and works of one element to its counterpart, as far as the selection asks for them. */
 export default class Details {
@@ -124,9 +124,15 @@ function idOn(level: Level, element: VisitElement): number | null {
   return levelOf(element) === level ? observed.get('id') : null;
 }
 
-/** The copy costs what its line costs today, unless the source has a reason of its own to keep its amounts. */
+/** Of a line that is gone, the line itself. */
+function articleOf(work: VisitWork): unknown {
+  return work.get('priceScheduleLine.idArticle') ?? `line ${work.get('idPriceScheduleLine')}`;
+}
+
+/** The copy costs what its line costs today, or what the source did where that gives no price. */
 function changeWork(source: VisitWork, destination: VisitWork): VisitWork {
-  const copy = changeEntity(source, destination).attach('priceScheduleLine', source.get('priceScheduleLine'));
-  copy.stored = source.keepsPrice ? source.stored : undefined;
+  const line = source.get('priceScheduleLine');
+  const copy = changeEntity(source, destination).attach('priceScheduleLine', line);
+  copy.stored = line?.isLive ? undefined : source.stored;
   return copy;
 }
