@@ -177,19 +177,29 @@ test.each([
   expect((await sheet.rows(states.join(' UNION ALL '))).flatMap(Object.values)).toEqual(expected);
 });
 
-test('the old state takes no state unasked from what had none', async () => {
-  const sheet = await openSheet({ tables: INSPECTED });
-  const states = () => sheet.rows('SELECT ID_GENERAL_STATE AS STATE FROM QN_VISIT_ROOMS');
+test('the old state takes the place of no other unasked', async () => {
+  const pairs = [
+    [null, STATE.worn],
+    [STATE.good, STATE.good],
+    [STATE.bad, STATE.good],
+    [STATE.bad, null],
+  ];
+  const QN_VISIT_ROOMS = pairs.map(([ID_GENERAL_STATE, ID_PREV_GENERAL_STATE], rank) =>
+    room(rank + 1, { ID_GENERAL_STATE, ID_PREV_GENERAL_STATE }),
+  );
+  const sheet = await openSheet({ tables: { ...INSPECTED, QN_VISIT_ROOMS } });
+  const states = async () =>
+    (await sheet.rows('SELECT ID_GENERAL_STATE FROM QN_VISIT_ROOMS')).flatMap(Object.values);
   const question = popup('Ancien état');
   await giveState('Ancien état', 'Composants', 'Tous les éléments');
-  await expect.element(question).toHaveTextContent(/^.*1 élément n’avait pas d’état .* il perdra celui/);
+  await expect.element(question).toHaveTextContent('2 éléments ont un autre état que l’ancien');
   await button('Fermer', question).click();
   await expect.element(question).not.toBeInTheDocument();
-  expect(await states()).toEqual([{ STATE: null }, { STATE: STATE.bad }]);
+  expect(await states()).toEqual(pairs.map(([now]) => now));
 
   await giveState('Ancien état', 'Composants', 'Tous les éléments');
   await button('Ok', question).click();
-  await expect.poll(states).toEqual([{ STATE: STATE.worn }, { STATE: null }]);
+  await expect.poll(states).toEqual(pairs.map(([, before]) => before));
 });
 
 test.each([

@@ -100,7 +100,7 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     }
     this.connect(view, 'generalState-selected', async (_visit, state, reach, onSuccess) => {
       const give = () => this.#giveState(state, reach);
-      if (!(await this.#mayEmpty(state, reach))) return;
+      if (!(await this.#mayReplace(state, reach))) return;
       if (await this.attempt(give, { failure: STATE_NOT_GIVEN, covered: true })) onSuccess();
     });
     const comments = (this.#comments = new CommentEditor(this, view.m_commentDialogs));
@@ -152,21 +152,22 @@ export default class MeetingDetailController extends AbstractVisitController<'Me
     requestAnimationFrame(() => setTimeout(() => void this.attempt(warn, { failure: FAILURE.READ })));
   }
 
-  /** Where there was no state before, the old one is none: what has been judged there is not given up unasked. */
-  async #mayEmpty(state: GeneralState, { levelSelector, replacementSelector }: GeneralStateReach) {
+  /** A state that is not the old one has been noted at this visit: it is not given up unasked. */
+  async #mayReplace(state: GeneralState, { levelSelector, replacementSelector }: GeneralStateReach) {
     if (state.get('id') !== PREVIOUS.id || replacementSelector === 'withoutState') return true;
     const levels = Object.keys(LEVELS);
-    const isEmptied = (element: VisitChildElement) =>
-      levels.indexOf(levelOf(element).link) <= levels.indexOf(levelSelector) &&
-      (element as Inspected).get('idGeneralState') &&
-      !(element as Inspected).get('idPrevGeneralState');
+    const isReplaced = (element: VisitChildElement) => {
+      const { idGeneralState, idPrevGeneralState } = (element as Inspected).toArray();
+      const isReached = levels.indexOf(levelOf(element).link) <= levels.indexOf(levelSelector);
+      return isReached && idGeneralState && idGeneralState !== idPrevGeneralState;
+    };
     let count = 0;
     const look = async () => {
       const home = await this.#readHome();
-      count = home ? elementsFrom(home).filter(isEmptied).length : 0;
+      count = home ? elementsFrom(home).filter(isReplaced).length : 0;
     };
     if (!(await this.attempt(look, { failure: FAILURE.READ }))) return false;
-    return count === 0 || this.#view.askToEmpty(count);
+    return count === 0 || this.#view.askToReplace(count);
   }
 
   async #giveState(

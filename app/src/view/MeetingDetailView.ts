@@ -209,13 +209,11 @@ export default class MeetingDetailView extends AbstractView<MeetingDetailViewEve
     return this.m_transferPopup.offerInto(next, replacesWork);
   }
 
-  /** Whether to give each element its old state though so many, which had none, lose the one that they have. */
-  async askToEmpty(count: number): Promise<boolean> {
-    const [subject, loss] =
-      count > 1
-        ? [`${count} éléments n’avaient`, 'ils perdront celui qu’ils ont']
-        : ['1 élément n’avait', 'il perdra celui qu’il a'];
-    const message = markup`${subject} pas d’état à la visite précédente : ${loss}.<br />Pour le garder, choisissez « Eléments sans états ».`;
+  /** Whether to give each element its old state though so many have another. */
+  async askToReplace(count: number): Promise<boolean> {
+    const subject = count > 1 ? `${count} éléments ont` : '1 élément a';
+    const loss = count > 1 ? 'ils le perdront' : 'il le perdra';
+    const message = markup`${subject} un autre état que l’ancien : ${loss}.<br />Pour le garder, choisissez « Eléments sans états ».`;
     return (await unlessClosed(this.m_confirmationPopup.showDeletion(PREVIOUS.label, message))) ?? false;
   }
 
