@@ -104,7 +104,7 @@ export default class KeyDetailController extends AbstractVisitController<'KeyDet
       if (!finish) await this.takeUp(this.#visit);
       await this.#graph.saveVisitIF(required(record, 'État des lieux').set('keysFinished', Number(finish)));
     };
-    await this.attempt(save, { restore: record });
+    await this.attempt(save, { restore: record, corrects: !finish });
     this.#view.refreshValidation(record);
   }
 }

@@ -225,7 +225,7 @@ export default class WorksDetailController extends AbstractVisitController<'Work
       if (!finish) await this.takeUp(this.#visit);
       await this.get('visit/if/visit-process-service', (process) => process[step](this.#visit));
     };
-    return this.#changes.run(() => this.attempt(save));
+    return this.#changes.run(() => this.attempt(save, { corrects: !finish }));
   }
 
   /** However it ends, other works may be wrong afterwards. */

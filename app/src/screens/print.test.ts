@@ -1,7 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { openScreens } from 'app/testing/openScreen';
+import { answer, recordMessages } from 'app/testing/sections';
 import { closeTopLayer } from 'orvane/manager/layers';
+import type { RouteName } from 'orvane/manager/routes';
 import { BILLED_WATER, FINISHED, movedOut } from 'statement/testing/movedOut';
 import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
 
@@ -252,6 +254,55 @@ test('a company that signs on paper, one document at a time, has neither preview
   await screen.shown().toEqual([['CS P']]);
   for (const name of ['Edition concaténée', 'Accepter', 'Refuser'])
     await expect.element(button(name)).not.toBeInTheDocument();
+});
+
+async function finish(section: string): Promise<void> {
+  await button('Valider').click();
+  await answer(`Validation des ${section}`);
+  await expect.element(button('Reprendre')).toBeVisible();
+}
+
+async function verifyEmail(): Promise<void> {
+  await button('E-mail vérifié').click();
+  await expect.element(button('E-mail vérifié')).toHaveAttribute('aria-pressed', 'true');
+}
+
+async function enter(opener: string, field: string, value: string, save: string): Promise<void> {
+  if (opener) await button(opener).click();
+  await page.getByLabelText(field).first().fill(value);
+  await button(save).click();
+}
+
+test.each<[RouteName, () => Promise<void>, (value: string) => Promise<void>]>([
+  [
+    'MeetingDetail',
+    verifyEmail,
+    (text) => enter('Modifier l’observation', 'Nouveau commentaire', text, 'Ok'),
+  ],
+  ['RoomDetail', () => Promise.resolve(), () => button('Terminé').first().click()],
+  ['KeyDetail', () => finish('clés'), () => button('Quantité rendue : une de plus').click()],
+  ['visit-meter', () => finish('compteurs'), (index) => enter('', 'Index actuel', index, 'Enregistrer')],
+  ['WorksDetail', () => finish('travaux'), (euros) => enter('REMISE', 'Montant de la remise', euros, 'Ok')],
+])('who corrects a signed visit is told once that its documents stay: %s', async (route, pass, correct) => {
+  const steps = { KEYS_FINISHED: 0, METERS_FINISHED: 0, WORKS_FINISHED: 0 };
+  const screen = await openScreens({
+    ...movedOut(),
+    QN_VISITS_IF: [{ ...FINISHED, ...steps }],
+    QNM_APPLICATION_PARAMS: [parameter('MANDATORY_EMAIL', '1')],
+    QN_VISIT_FICHIERS: [{ ID: 1, ID_VISIT_IF: MOVE_OUT, TYPE: 'CS', STATUS: 'S' }],
+  });
+  const writes = await screen.services.get('visit/write-queue');
+  const told = recordMessages();
+  const warnings = () => told().filter((text) => text.includes('déjà signés ne changeront pas'));
+  await screen.open(route, { idVisit: MOVE_OUT });
+  await pass();
+  await writes.run(() => screen.rows('SELECT 1'));
+  expect(warnings()).toEqual([]);
+  await correct('1');
+  await expect.poll(warnings).toHaveLength(1);
+  await correct('2');
+  await writes.run(() => screen.rows('SELECT 1'));
+  expect(warnings()).toHaveLength(1);
 });
 
 function scribble(surface: Element): void {

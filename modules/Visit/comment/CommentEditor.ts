@@ -196,7 +196,7 @@ export default class CommentEditor {
     let picture: Photo | undefined;
     const take = async () =>
       (picture = await this.#screen.get('visit-file-service', (files) => files.getPhoto()));
-    await this.#screen.attempt(take, { failure: NO_PICTURE });
+    await this.#screen.attempt(take, { failure: NO_PICTURE, corrects: false });
     return picture;
   }
 

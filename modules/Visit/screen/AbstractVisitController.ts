@@ -26,6 +26,8 @@ export interface Attempt {
   readonly restore?: Listed | readonly Listed[] | null;
   /** Runs behind the progress indicator: for work of many writes, never for a tick. */
   readonly covered?: boolean;
+  /** Whether it may change what a document shows: all but reading does, unless it is said otherwise. */
+  readonly corrects?: boolean;
 }
 
 /** Work that rewrites a visit behind the graph's back. The browser's arrows can lead away from its screen. */
@@ -39,6 +41,8 @@ let rewriting: Promise<unknown> = Promise.resolve();
 export default abstract class AbstractVisitController<
   R extends RouteName = RouteName,
 > extends AbstractController<R> {
+  #isCorrected = false;
+
   /**
    * A screen that read a visit half rewritten would later save the old columns over the new. One whose visit is gone
    * does not open: that is said in its place.
@@ -48,9 +52,9 @@ export default abstract class AbstractVisitController<
     return idVisit === undefined ? rewriting : rewriting.then(() => this.requireVisit(Number(idVisit)));
   }
 
-  /** An attempt before whose end no other visit screen opens. */
+  /** An attempt before whose end no other visit screen opens: it rewrites another visit than the screen's. */
   attemptAlone(work: () => unknown, options?: Attempt): Promise<boolean> {
-    const attempt = this.attempt(work, options);
+    const attempt = this.attempt(work, { ...options, corrects: false });
     rewriting = Promise.allSettled([rewriting, attempt]).then(() => {});
     return attempt;
   }
@@ -58,11 +62,12 @@ export default abstract class AbstractVisitController<
   /** Whether the work was done. A failure is told, and a popup that was closed instead of answered is none. */
   async attempt(
     work: () => unknown,
-    { failure = FAILURE.SAVE, restore, covered }: Attempt = {},
+    { failure = FAILURE.SAVE, restore, covered, corrects = failure !== FAILURE.READ }: Attempt = {},
   ): Promise<boolean> {
     try {
       if (covered) await this.showProgressIndicator();
       await work();
+      if (corrects) void this.#tellOfSigned();
       return true;
     } catch (error) {
       if (error instanceof OvertakenError) return false;
@@ -91,23 +96,27 @@ export default abstract class AbstractVisitController<
   protected async takeUp(visit: Visit, subject: Visit | number | null = visit): Promise<void> {
     if (visit.isClosed)
       await this.get('visit/if/visit-process-service', (process) => process.unfinishVisitProcess(subject));
-    void this.tellOfSigned(visit);
-  }
-
-  /** Whoever corrects a visit must know what the tenant has signed before: no document follows. */
-  tellOfSigned(visit: Visit): Promise<boolean> {
-    const signed = { idVisitIf: visit.get('id'), status: 'S' satisfies keyof typeof PDF_STATUS };
-    const tell = async () => {
-      const documents = await this.get('visitFichier-store', (store) => store.list(signed));
-      if (documents.length > 0) this.pushNotification(SIGNED, 'WARNING');
-    };
-    return this.attempt(tell, { failure: FAILURE.READ });
   }
 
   /** That of the visit's company. */
   async readPriceSchedule(visit: Visit): Promise<ReportSchedule> {
     const [estates, works] = await this.get(['estate-service', 'visit-work-service']);
     return works.getReportSchedule(await estates.getIdCompanyByEstate(visit.get('visitEstate.estate.id')));
+  }
+
+  /** Whoever corrects a visit must know what the tenant has signed before: no document follows. Once is enough. */
+  async #tellOfSigned(): Promise<void> {
+    if (this.#isCorrected) return;
+    this.#isCorrected = true;
+    const signed = {
+      idVisitIf: Number(this.getParams().idVisit),
+      status: 'S' satisfies keyof typeof PDF_STATUS,
+    };
+    const tell = async () => {
+      const documents = await this.get('visitFichier-store', (store) => store.list(signed));
+      if (documents.length > 0) this.pushNotification(SIGNED, 'WARNING');
+    };
+    await this.attempt(tell, { failure: FAILURE.READ });
   }
 
   /** Where even that fails, the next screen reads everything anew. */

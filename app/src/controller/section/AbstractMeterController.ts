@@ -137,11 +137,12 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     if (finish && !(await this.#saveTyped(view))) return;
     const { visit } = this.data.header;
     const [record, step] = [visit.get('visitIF'), finish ? 'finish' : 'unfinish'] as const;
-    await this.write(async () => {
+    const save = async () => {
       const process = await this.get('visit/if/visit-process-service');
       if (!finish) await this.takeUp(visit, visit.get('id'));
       await process[`${step}MeterProcess`](visit.get('id'));
-    });
+    };
+    await this.write(save, { corrects: !finish });
     await this.attempt(() => Promise.all([visit.reload(), record?.reload()]), { failure: FAILURE.READ });
     view.refreshValidation(record);
   }

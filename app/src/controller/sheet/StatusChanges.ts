@@ -27,8 +27,7 @@ export default class StatusChanges {
       if (await this.#change(visit, 'finishVisitProcess')) await this.#handOn(visit);
     });
     screen.connect(view, 'visit-inProgress', async (visit) => {
-      if (await this.#change(visit, 'unfinishVisitProcess')) void screen.tellOfSigned(visit);
-      if (!visit.isClosed) await openHalfWritten(screen, visit);
+      if (await this.#change(visit, 'unfinishVisitProcess')) await openHalfWritten(screen, visit);
     });
     screen.connect(view, 'visit-cancelled', (visit) => this.#change(visit, 'cancelVisitProcess'));
     screen.connect(view, 'visit-toReschedule', async (visit, onSuccess) => {
@@ -48,7 +47,8 @@ export default class StatusChanges {
     };
     // Its statement is brought up to date first: what is being closed must stay as it was agreed.
     const covered = change === 'finishVisitProcess';
-    const isSaved = await this.#screen.attempt(save, { failure: NOT_CHANGED, covered });
+    const corrects = change === 'unfinishVisitProcess';
+    const isSaved = await this.#screen.attempt(save, { failure: NOT_CHANGED, covered, corrects });
     if (isSaved) await this.#screen.attempt(follow, { failure: FAILURE.READ });
     return isSaved;
   }
@@ -85,7 +85,7 @@ export default class StatusChanges {
           !this.#view.destroyed && this.#view.displayVisitCopyConfirmationPopup(next, replacesWork),
       );
     };
-    await this.#screen.attempt(ask, { failure: NOT_OFFERED });
+    await this.#screen.attempt(ask, { failure: NOT_OFFERED, corrects: false });
     if (!isWanted) console.log('Transfer failed!');
     return isWanted;
   }

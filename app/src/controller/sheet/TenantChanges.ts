@@ -24,27 +24,28 @@ export default class TenantChanges {
     );
   }
 
-  #save(record: VisitIF): Promise<boolean> {
+  #save(record: VisitIF, corrects = true): Promise<boolean> {
     const save = () => this.#screen.get('visit/visit-info-service', (graph) => graph.saveVisitIF(record));
-    return this.#screen.attempt(save, { restore: record });
+    return this.#screen.attempt(save, { restore: record, corrects });
   }
 
+  /** No document shows it. */
   async #mark(
     visit: Visit,
     mark: 'favorableTransfer' | 'insuranceCertificate',
     isSet: boolean,
   ): Promise<void> {
     const record = visit.get('visitIF');
-    if (record) await this.#save(record.set(mark, Number(isSet)));
+    if (record) await this.#save(record.set(mark, Number(isSet)), false);
   }
 
   /** Undoing a step that the company demands also takes the visit up again. */
   async #toggle(visit: Visit, step: keyof typeof STEPS): Promise<void> {
     const change = visit.get('visitIF')?.get(step) ? 'unfinish' : 'finish';
-    await this.#screen.attempt(() =>
+    const save = () =>
       this.#screen.get('visit/if/visit-process-service', (process) =>
         process[`${change}${STEPS[step]}Process`](visit),
-      ),
-    );
+      );
+    await this.#screen.attempt(save, { corrects: false });
   }
 }
