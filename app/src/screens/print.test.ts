@@ -97,7 +97,8 @@ test('a print that fails says why where it can, and stores nothing', async () =>
   const screen = await openPrinting({ QN_VISITS_IF: [{ ...FINISHED, KEYS_FINISHED: 0 }] });
   await screen.refuse('INSERT', 'QN_VISIT_FICHIERS');
   await button('Pré-décompte').click();
-  await button('Imprimer').click();
+  // Said before anybody signs.
+  await button('Accepter').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Les parties clés, compteurs et travaux');
   screen.print.mockRejectedValue('NO_PLUGIN_ERROR');
   await button('Bons de retrait').click();

@@ -145,7 +145,12 @@ export default class PrintSelectionController extends AbstractVisitController<'p
 
   /** All can be mended before the tenant signs. States given to many elements at once are on none of them validated. */
   async #warnOfGaps(view: PrintSelectionView, visit: Visit): Promise<void> {
-    const [graph, parameters] = await this.get(['visit/visit-info-service', 'visit/if/parameter-manager']);
+    const [graph, parameters, statements] = await this.get([
+      'visit/visit-info-service',
+      'visit/if/parameter-manager',
+      'statement/final-statement-service',
+    ]);
+    view.statementRefusal = await statements.checkVisitValidation(visit).then(() => undefined, plainReason);
     await tellHalfWritten(this, view.m_halfWritten, visit);
     view.fallenMeters = warnOfFallenMeters(await graph.getVisitMeters(visit));
     view.unprinted = await countUnprinted(await graph.getVisitContent(visit), parameters);

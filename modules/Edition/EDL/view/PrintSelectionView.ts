@@ -73,6 +73,8 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   i_fallen!: HTMLElement;
   i_unprinted!: HTMLElement;
   i_error!: HTMLElement;
+  /** Why no final statement can be printed, if so: that is said before anything is asked, or signed. */
+  statementRefusal: string | undefined;
   /** The documents whose signatures are still to reach paper. */
   #signed: string | undefined;
 
@@ -216,6 +218,10 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
     const documents = menu.getSelectedMenuItems();
     const isPrinted = documents.some(({ ref }) => menu.getPrintStatus(ref));
     this.#scrollToTop();
+    if (this.statementRefusal && documents.some(({ ref }) => ref === 'FINAL_STATEMENT')) {
+      this.error = this.statementRefusal;
+      return;
+    }
     if (isPrinted || (documents.length > 1 && menu.getPrintStatus('ALL'))) {
       await this.m_confirmationPopup.showDeletion('Suppression', OVERWRITE);
     }
