@@ -16,8 +16,7 @@ export const FAILURE = {
   READ: 'Les données n’ont pas pu être lues.',
 } as const;
 
-const SIGNED =
-  'Les documents déjà signés ne changeront pas : après vos corrections, faites-les signer à nouveau.';
+const SIGNED = 'Les documents déjà signés ne changeront pas : faites-les signer à nouveau.';
 
 export interface Attempt {
   /** By default `FAILURE.SAVE`. */
