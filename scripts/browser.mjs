@@ -1,5 +1,5 @@
 // Finds the Chromium that tests and walks drive: a setting first, then an installed one, then the driver's own.
-import { accessSync, constants } from 'node:fs';
+import { accessSync, constants, statSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { homedir } from 'node:os';
 import { delimiter, join } from 'node:path';
@@ -39,7 +39,8 @@ export function findBrowser() {
 function isProgram(path) {
   try {
     accessSync(path, constants.X_OK);
-    return true;
+    // A folder counts as one that can be run.
+    return statSync(path).isFile();
   } catch {
     return false;
   }

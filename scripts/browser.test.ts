@@ -19,6 +19,8 @@ test.each([
   vi.stubEnv('HOME', folder);
   vi.stubEnv('USERPROFILE', folder); // the same on Windows
   vi.stubEnv(variable, folder);
+  // No browser, though called like one: "Chromium" is, where names don't differ by case.
+  mkdirSync(join(folder, 'chromium'));
   const path = join(folder, program);
   mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, '', { mode: 0o755 });
