@@ -1,6 +1,7 @@
 import 'assets/style/application.css';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import DatabaseError from 'platform/database/DatabaseError';
+import HttpError from 'platform/http/HttpError';
 import { publish } from 'platform/toolkit/hub';
 import CodedError from 'orvane/base/CodedError';
 import { authError } from 'orvane/security/const/AuthError';
@@ -142,6 +143,13 @@ test.each([
   [
     new RunError(ERROR.EXPORT_JOURNAL, new DatabaseError('FULL')),
     /^L’appareil n’a plus de place pour la synchronisation ; vos saisies y restent/,
+  ],
+  [
+    new RunError(
+      ERROR.EXPORT_JOURNAL,
+      new CodedError('SYNC_PROVIDER-XHR_ERROR', '', { cause: new HttpError('REFUSED', 'Too large', 413) }),
+    ),
+    /^Le serveur refuse un envoi aussi volumineux ; rien n’est perdu\. Prévenez/,
   ],
   [new Error('Could not install update'), /^L’appareil n’a pas pu se préparer/],
 ])('the inspector reads what to do about %s', (error, advice) => {

@@ -1,5 +1,6 @@
 import advice from 'auth/const/advice';
 import DatabaseError from 'platform/database/DatabaseError';
+import HttpError from 'platform/http/HttpError';
 import PlainError from 'orvane/base/PlainError';
 import RunError, { ERROR, type StepCode } from 'synchro/manager/RunError';
 
@@ -10,6 +11,10 @@ const RESUME = 'Vérifiez le réseau, puis touchez le cercle pour reprendre.';
 const SENDING: Account = ['L’envoi de vos saisies s’est interrompu ; elles restent sur l’appareil.', RESUME];
 const REFUSED: Account = [
   'Le serveur a refusé vos saisies ; elles restent sur l’appareil.',
+  'Prévenez votre responsable.',
+];
+const TOO_LARGE: Account = [
+  'Le serveur refuse un envoi aussi volumineux ; rien n’est perdu.',
   'Prévenez votre responsable.',
 ];
 const RECEIVING: Account = ['La réception des données s’est interrompue.', RESUME];
@@ -62,6 +67,7 @@ function accountOf(error: Error): Account {
   if (!(error instanceof RunError)) return PREPARING;
   const { code = '' } = (error.result ?? {}) as { code?: string };
   if (error.code === ERROR.LOGIN) return [`${error.message}.`, signInAdvice[code] ?? RESUME];
+  if (isTooLarge(error)) return TOO_LARGE;
   return code === 'SYNC_PROVIDER-REFUSED' ? REFUSED : (accounts[error.code] ?? PREPARING);
 }
 
@@ -69,4 +75,10 @@ function accountOf(error: Error): Account {
 function databaseFailure(error: unknown): DatabaseError | undefined {
   if (error instanceof DatabaseError && error.code !== 'SQL') return error;
   return error instanceof Error ? databaseFailure(error.cause) : undefined;
+}
+
+/** Many a gateway lets no photo through until it is told to: no better network helps. */
+function isTooLarge(error: unknown): boolean {
+  if (error instanceof HttpError) return error.status === 413;
+  return error instanceof Error && isTooLarge(error.cause);
 }
