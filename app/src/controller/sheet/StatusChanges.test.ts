@@ -203,6 +203,15 @@ test.each(CHANGES)(
   },
 );
 
+test('what is told of a visit that is taken up stands above the buttons that it gives back', async () => {
+  const sheet = await openSheet({ status: 'A' });
+  await sheet.refuse('UPDATE', 'QN_VISITS');
+  await button('Reprendre').click();
+  const box = (locator: Locator) => locator.element().getBoundingClientRect();
+  const gap = () => box(button('Terminer')).top - box(page.getByText(NOT_CHANGED)).bottom;
+  await expect.poll(gap).toBeGreaterThan(0);
+});
+
 test('nothing can be changed from the moment in which the visit is finished until that is stored', async () => {
   const sheet = await openSheet();
   const turn = new Slot();

@@ -34,8 +34,8 @@ export default class StatusQuestions {
     view.connect(bar, 'validate', () => view.emit('before-visit-validated', view.visit));
     view.connect(bar, 'cancel', () => this.#cancel());
     view.connect(bar, 'restore', () => {
-      // The same button is about to read "Terminer" or "Annuler".
-      ignoreDoubleTap(bar.domNode);
+      // The same button is about to read "Terminer" or "Annuler". Messages look for the bar itself.
+      for (const each of bar.domNode.querySelectorAll('button')) ignoreDoubleTap(each);
       view.emit('visit-inProgress', view.visit);
     });
     view.connect(cancellation, 'to-reschedule', () =>
