@@ -1,6 +1,6 @@
 import Time from 'orvane/benchmark/Time';
 import { required } from 'orvane/db/MissingRowError';
-import { MESSAGE_TIME } from 'orvane/widget/notification/Notification';
+import { timeToRead } from 'orvane/widget/notification/Notification';
 import type GeneralState from 'core/entity/GeneralState';
 import type Localization from 'core/entity/Localization';
 import type ValidatorGenerator from 'core/validator/ValidatorGenerator';
@@ -188,7 +188,7 @@ export default class RoomDetailController extends AbstractVisitController<'RoomD
     const reason = reasonOfLock(element);
     if (!reason || this.#toldReasons.has(reason)) return;
     this.#toldReasons.add(reason);
-    setTimeout(() => this.#toldReasons.delete(reason), MESSAGE_TIME);
+    setTimeout(() => this.#toldReasons.delete(reason), timeToRead(reason));
     this.pushNotification(reason);
   }
 

@@ -43,7 +43,7 @@ test('a message stands above the buttons that it may ask for, in a popup as on t
   popup.remove();
 });
 
-test('each message shows its level and leaves after four seconds, or when it is withdrawn', () => {
+test('each message shows its level and leaves once it has been read, or when it is withdrawn', () => {
   vi.useFakeTimers();
   const notification = Notification.create();
   document.body.append(notification.domNode);
@@ -61,6 +61,12 @@ test('each message shows its level and leaves after four seconds, or when it is 
   ]);
   vi.advanceTimersByTime(3000);
   expect(shown()).toEqual([['<b>Prêt</b>', 'normal']]);
+  vi.advanceTimersByTime(1000);
+  expect(shown()).toEqual([]);
+  const long = 'Plus de place sur l’appareil. '.repeat(5);
+  notification.createNotification(new NotificationDefinition(long));
+  vi.advanceTimersByTime(11_000);
+  expect(shown()).toEqual([[long, 'normal']]);
   vi.advanceTimersByTime(1000);
   expect(shown()).toEqual([]);
   for (const text of ['Non enregistré', 'Prêt', 'Non enregistré'])

@@ -3,8 +3,9 @@ import { listen } from 'platform/toolkit/Connected';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import template from './template/Notification.html?raw';
 
-/** Milliseconds that a message stays; its style sheet fades it in and out within them. */
+/** Milliseconds that a message stays at least. */
 export const MESSAGE_TIME = 4000;
+const TIME_OF_LETTER = 80;
 
 /** Pixels between the messages and the buttons below them. */
 const GAP = 8;
@@ -29,9 +30,11 @@ export default class Notification extends AbstractWidget {
     message.className = `ov-notification-message ${definition.getLevel().toLowerCase()}`;
     message.textContent = definition.getMessage();
     wrapper.append(message);
+    const time = timeToRead(definition.getMessage());
+    message.style.setProperty('--ov-message-time', `${time}ms`);
     this.i_messages.append(wrapper);
     this.#raise();
-    setTimeout(() => wrapper.remove(), MESSAGE_TIME);
+    setTimeout(() => wrapper.remove(), time);
     return this;
   }
 
@@ -61,4 +64,9 @@ export default class Notification extends AbstractWidget {
       .find((footer) => footer);
     if (bar) style.bottom = `${innerHeight - bar.getBoundingClientRect().top + GAP}px`;
   }
+}
+
+/** Milliseconds that this message stays; its style sheet fades it in and out within them. */
+export function timeToRead(message: string): number {
+  return Math.max(MESSAGE_TIME, message.length * TIME_OF_LETTER);
 }
