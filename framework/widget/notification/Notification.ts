@@ -3,8 +3,8 @@ import { listen } from 'platform/toolkit/Connected';
 import AbstractWidget from 'orvane/mvc/AbstractWidget';
 import template from './template/Notification.html?raw';
 
-/** Milliseconds that a message stays at least. */
-export const MESSAGE_TIME = 4000;
+/** Milliseconds that a message stays at least, and for each of its letters. */
+const SHORTEST_TIME = 4000;
 const TIME_OF_LETTER = 80;
 
 /** Pixels between the messages and the buttons below them. */
@@ -68,5 +68,5 @@ export default class Notification extends AbstractWidget {
 
 /** Milliseconds that this message stays; its style sheet fades it in and out within them. */
 export function timeToRead(message: string): number {
-  return Math.max(MESSAGE_TIME, message.length * TIME_OF_LETTER);
+  return Math.max(SHORTEST_TIME, message.length * TIME_OF_LETTER);
 }

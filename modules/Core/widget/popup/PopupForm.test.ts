@@ -119,7 +119,7 @@ test('each way out is held back once, and again after some seconds', async () =>
     [100, 'back', true],
     [500, 'arrow', true],
     [500, 'arrow', false],
-    [5000, 'arrow', true],
+    [6000, 'arrow', true],
   ];
   for (const [wait, way, isHeld] of tries) {
     vi.advanceTimersByTime(wait);

@@ -1,7 +1,7 @@
 import { listen } from 'platform/toolkit/Connected';
 import { publish } from 'platform/toolkit/hub';
 import type AbstractWidget from 'orvane/mvc/AbstractWidget';
-import { MESSAGE_TIME } from 'orvane/widget/notification/Notification';
+import { timeToRead } from 'orvane/widget/notification/Notification';
 import { afterDoubleTap } from '../pressed';
 
 const HELD_BACK = 'Ceci n’est pas enregistré. Refaites le même geste pour l’abandonner.';
@@ -53,7 +53,7 @@ export default class UnsavedEntry {
     // The rest of a double tap is no second thought.
     afterDoubleTap(() => {
       told.isSeen = true;
-      setTimeout(() => this.#told === told && (this.#told = undefined), MESSAGE_TIME);
+      setTimeout(() => this.#told === told && (this.#told = undefined), timeToRead(HELD_BACK));
     });
     return true;
   }
