@@ -208,6 +208,22 @@ test('the way back closes what is open, the topmost first, and only then leaves 
   }
 });
 
+test('whoever returns to the screen before adds nothing to the history, whatever is open or follows at once', async () => {
+  const sees = (text: string) => eventually(() => expect(shown()).toBe(text));
+  const close = vi.fn();
+  const layer = openLayer(close);
+  for (const text of ['day', 'sheet', 'keys', 'sheet']) open('good', { text });
+  await sees('sheet');
+  for (const text of ['rooms', 'sheet', 'meters']) open('good', { text });
+  await sees('meters');
+  layer.remove();
+  expect(close).not.toHaveBeenCalled();
+  for (const text of ['sheet', 'day']) {
+    history.back();
+    await sees(text);
+  }
+});
+
 test('what a screen began to save is saved to the end, though it has been left', async () => {
   let answer = () => {};
   loads['save'] = new Promise<void>((resolve) => (answer = resolve));

@@ -38,6 +38,9 @@ interface RouteManagerEvents {
 /** Names the route to open in place of another, when that one is closed to the person at the device. */
 export type RouteGuard = (route: Route) => string | undefined;
 
+/** Milliseconds after which a way back in the history has led nowhere: browsers drop the beginning of a long one. */
+const LONGEST_WAY = 5000;
+
 const platforms: Readonly<Record<string, string>> = { Android: OS.ANDROID, iOS: OS.IOS, Windows: OS.WINDOWS };
 
 /** Keeps the page's address, its history and the screen shown in step. */
@@ -50,6 +53,10 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
   #readAddress = '';
   /** Of the screen shown among the entries of the history, each of which bears its own. */
   #position = 0;
+  /** What is shown as soon as the browser has gone back to its entry. */
+  #returning: RouteInfo | undefined;
+  /** Asked for meanwhile: written before the browser is there, they would stand in the entry that it leaves. */
+  readonly #waiting: RedirectInfo[] = [];
 
   constructor(config: RouteConfig, guard: RouteGuard = () => undefined) {
     super();
@@ -80,7 +87,9 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
     this.#dispatch(info);
   }
 
+  /** Whoever returns to a screen that led here goes back in the history, in place of adding to it. */
   redirect(redirect: RedirectInfo): void {
+    if (this.#returning) return void this.#waiting.push(redirect);
     const fixed = redirect.route ? this.#config.getRoute(redirect.route).params : undefined;
     const info: RouteInfo = {
       route: redirect.route ?? null,
@@ -88,6 +97,9 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
       method: redirect.method ?? 'get',
       action: redirect.action ?? null,
     };
+    const trail = trailOf(history.state);
+    const place = trail.lastIndexOf(this._createUrl(info));
+    if (place >= 0) return this.#goBack(trail.length - place, info);
     if (!redirect.replace) this.#position += 1;
     this.#record(info, redirect.replace ? 'replaceState' : 'pushState');
     this.#dispatch(info);
@@ -154,6 +166,7 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
    */
   #travel(state: unknown): void {
     const position = positionOf(state);
+    if (this.#returning) return this.#arrive(this.#returning, position);
     if (position === this.#position) return;
     if (position !== undefined && closeTopLayer()) return history.go(this.#position - position);
     const info = isRouteInfo(state) ? state : this._parseUrl();
@@ -163,8 +176,23 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
     this.#dispatch(info);
   }
 
+  #goBack(steps: number, info: RouteInfo): void {
+    this.#returning = info;
+    history.go(-steps);
+    setTimeout(() => this.#returning === info && this.#arrive(info), LONGEST_WAY);
+  }
+
+  #arrive(info: RouteInfo, position = this.#position): void {
+    this.#returning = undefined;
+    this.#position = position;
+    this.#record(info, 'replaceState');
+    this.#dispatch(info);
+    for (const redirect of this.#waiting.splice(0)) this.redirect(redirect);
+  }
+
   #record(info: RouteInfo, how: 'pushState' | 'replaceState'): void {
-    history[how]({ ...info, position: this.#position }, '', this._createUrl(info));
+    const trail = trailOf(history.state).concat(how === 'pushState' ? location.href : []);
+    history[how]({ ...info, position: this.#position, trail }, '', this._createUrl(info));
   }
 
   #dispatch(asked: RouteInfo): void {
@@ -187,6 +215,11 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
 
 function isRouteInfo(state: unknown): state is RouteInfo {
   return isRecord(state) && 'route' in state && isRecord(state['params']);
+}
+
+/** The addresses of the entries that led to one, the last of them right before it. */
+function trailOf(state: unknown): string[] {
+  return isRecord(state) && Array.isArray(state['trail']) ? (state['trail'] as string[]) : [];
 }
 
 function positionOf(state: unknown): number | undefined {

@@ -445,9 +445,8 @@ test('what was being written when the screen was left is there when it is opened
 test('Escape and the back gesture close the popup, and what was written waits in it; the cross gives it up', async () => {
   const screen = await openObservations();
   // The way back has somewhere to lead to.
-  getRuntime().routeManager.redirect({ route: 'HistorizedWorks', params: { idVisit: MOVE_OUT } });
-  await screen.arriveAt('HistorizedWorks');
-  await screen.open('CommentDetail', { idVisit: MOVE_OUT });
+  await screen.open('HistorizedWorks', { idVisit: MOVE_OUT });
+  await screen.open('CommentDetail', { idVisit: MOVE_OUT }, false);
   await tap('Tout déplier');
   const closed = () => expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   const written = ['Fuit goutte à goutte', 'Fuit encore'];

@@ -15,8 +15,8 @@ import type { Tables } from 'visit/testing/smallAgency';
 import configuration from '../../config/application.cfg';
 
 export interface Screens extends Visits {
-  /** Resolves when the screen stands and the progress indicator is gone. */
-  readonly open: (route: RouteName, params?: Params) => Promise<void>;
+  /** Resolves when the screen stands and the progress indicator is gone. It takes the place of the last in the history. */
+  readonly open: (route: RouteName, params?: Params, replace?: boolean) => Promise<void>;
   /** Waits until the application has gone there by itself. */
   readonly arriveAt: (route: RouteName) => Promise<void>;
 }
@@ -50,9 +50,9 @@ export async function openScreens(more: Tables = {}): Promise<Screens> {
     ...device,
     services: serviceManager,
     arriveAt,
-    open: (route, params) => {
+    open: (route, params, replace = true) => {
       void viewManager.showProgressIndicator();
-      routeManager.redirect({ route, params, replace: true });
+      routeManager.redirect({ route, params, replace });
       return arriveAt(route);
     },
   };

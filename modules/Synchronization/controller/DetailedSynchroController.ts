@@ -63,7 +63,8 @@ export default class DetailedSynchroController extends AbstractController {
       () => true, // nothing is to be done without the device's data either
     );
     const route = isUnfinished ? 'auth' : config.get<PlainRoute>('back');
-    this.redirect(route ?? 'auth', null, 'get', true);
+    // Whoever has come from the sign-in is not to find this screen between that and the visits.
+    this.redirect({ route: route ?? 'auth', replace: true }, null, 'get', true);
   }
 }
 
