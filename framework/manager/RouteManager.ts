@@ -168,7 +168,8 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
     const position = positionOf(state);
     if (this.#returning) return this.#arrive(this.#returning, position);
     if (position === this.#position) return;
-    if (position !== undefined && closeTopLayer()) return history.go(this.#position - position);
+    if (position !== undefined && closeTopLayer(position < this.#position))
+      return history.go(this.#position - position);
     const info = isRouteInfo(state) ? state : this._parseUrl();
     this.#position = position ?? this.#position + 1;
     // An address that was typed has made an entry of its own.

@@ -2,7 +2,7 @@ import { handle, type Handle } from 'platform/toolkit/Handle';
 
 interface Layer {
   close(): unknown;
-  isThere(): boolean;
+  isThere(goesBack: boolean): boolean;
 }
 
 /** What lies over the screen, the topmost last. */
@@ -13,15 +13,15 @@ const layers = new Set<Layer>();
  * screen only when there is none. The handle is to be removed when the layer is gone. A screen that asks before it is
  * left is a layer for as long as it has a reason to ask.
  */
-export function openLayer(close: () => unknown, isThere = () => true): Handle {
+export function openLayer(close: () => unknown, isThere: Layer['isThere'] = () => true): Handle {
   const layer = { close, isThere };
   layers.add(layer);
   return handle(() => layers.delete(layer));
 }
 
 /** Whether there was a layer to close. One that asks first may still be there. */
-export function closeTopLayer(): boolean {
-  const top = [...layers].findLast((layer) => layer.isThere());
+export function closeTopLayer(goesBack = true): boolean {
+  const top = [...layers].findLast((layer) => layer.isThere(goesBack));
   top?.close();
   return top !== undefined;
 }

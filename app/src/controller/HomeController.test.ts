@@ -388,6 +388,22 @@ test('nor does a screen that reads before it shows get a visit half transferred'
   await expect.element(page.getByRole('article', { name: 'Porte palière' })).toBeVisible();
 });
 
+test('the way back asks before it signs out, and a second one closes the question; the way forward asks nothing', async () => {
+  const screens = await openScreens();
+  const signOut = page.getByRole('dialog', { name: 'Déconnexion' });
+  await screens.open('HistorizedWorks', { idVisit: MOVE_OUT });
+  await screens.open('Home', {}, false);
+  history.back();
+  await expect.element(signOut).toBeVisible();
+  history.back();
+  await expect.element(signOut).not.toBeInTheDocument();
+  await screens.open('MeetingDetail', { idVisit: MOVE_OUT }, false);
+  history.back();
+  await screens.arriveAt('Home');
+  history.forward();
+  await screens.arriveAt('MeetingDetail');
+});
+
 test('signing out settles what the inspector has begun to write, and nothing of anyone else', async () => {
   await openHome();
   const [own, other] = [CLAIRE, CLAIRE * 10].map((inspector) => `${inspector} visitRoom ${CELLAR.ID}`);

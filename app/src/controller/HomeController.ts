@@ -2,6 +2,7 @@ import { subscribe } from 'platform/toolkit/hub';
 import Queue from 'orvane/base/Queue';
 import Time from 'orvane/benchmark/Time';
 import { currentGeneration } from 'orvane/db/generation';
+import { openLayer } from 'orvane/manager/layers';
 import type { PlainRoute } from 'orvane/manager/routes';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import type Visit from 'visit/base/entity/Visit';
@@ -36,6 +37,13 @@ export default class HomeController extends AbstractVisitController<'Home'> {
       await view.askToSignOut();
     });
     this.connect(view, 'disconnect', () => this.#signOut());
+    // The sign-in lies behind the day, and forgets who was there.
+    this.own(
+      openLayer(
+        () => view.emit('disconnect-asked'),
+        (goesBack) => goesBack,
+      ),
+    );
     for (const topic of ['sync-service/logout', 'sync-service/finished', 'sync-service/error'] as const)
       this.own(subscribe(topic, () => void this.#followRun(view)));
     await this.#load(view);
