@@ -1,6 +1,6 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent, type Locator } from 'vitest/browser';
-import { readDrafts } from 'platform/database/drafts';
+import { keepDraft, readDrafts } from 'platform/database/drafts';
 import { clearCaches } from 'orvane/base/caches';
 import { OvertakenError } from 'orvane/base/OvertakenError';
 import { required } from 'orvane/db/MissingRowError';
@@ -9,7 +9,7 @@ import ObservableEntity from 'observer/AbstractEntity';
 import { openScreens } from 'app/testing/openScreen';
 import { answer, die, recordMessages } from 'app/testing/sections';
 import { inspectedHome } from 'visit/testing/inspectedHome';
-import { CLAIRE, COMPONENT, MOVE_IN, MOVE_OUT, type Tables } from 'visit/testing/smallAgency';
+import { CLAIRE, COMPONENT, HOME, MOVE_IN, MOVE_OUT, ROOM, type Tables } from 'visit/testing/smallAgency';
 
 /** Rows of the move-out's home. */
 const [KITCHEN, HALL] = [201, 202];
@@ -539,6 +539,44 @@ test('« Reprendre » brings back what waits in a closed visit, one after anothe
   await tap('Fermer', 1, popup);
   await screen.open('MeetingDetail', visit);
   await expect.poll(readDrafts).toEqual(new Map());
+});
+
+test('whoever leaves what is half-written is not led on, and a visit that the office has withdrawn hides no other', async () => {
+  const later = 3;
+  const room = { ID: 301, ID_VISIT_ESTATE: later, ID_ROOM: ROOM.cellar };
+  const screen = await openObservations({
+    QN_VISITS: [{ ID: later, TYPE: 'IF', ID_COWORKER: CLAIRE, VISIT_DATE: '2026-07-15', STATUS: 'E' }],
+    QN_VISITS_IF: [{ ID: later, TYPE: 'I' }],
+    QN_VISIT_ESTATES: [{ ID: later, ID_VISIT: later, ID_PATRIMOINE: HOME }],
+    QN_VISIT_ROOMS: [room],
+    QN_VISIT_COMMENTS: [{ ID: 301, ID_VISIT_ROOM: room.ID, TYPE: 'N', COMMENT: 'Humide' }],
+  });
+  for (const [row, idVisit, more] of [
+    ['visitRoom 100', 99, { text: 'Retirée' }],
+    [`visitRoom ${KITCHEN}`, MOVE_OUT, { text: 'Repeinte hier' }],
+    [`visitRoom ${room.ID}`, later, { text: 'Humide hier' }],
+    [`visitMeters ${MOVE_OUT}`, MOVE_OUT, { indexes: [] }],
+  ] as const) {
+    const place = { idVisit, label: '', element: row, isHome: false, isMeters: 'indexes' in more };
+    keepDraft(`${CLAIRE} ${row}`, { ...more, place, isOpen: false });
+  }
+  clearCaches();
+  await screen.open('Home');
+  await tap(/^Connecté/);
+  await tap('Ouvrir l’observation');
+  await expect.element(page.getByText('Cette visite n’est pas sur le périphérique.')).toBeVisible();
+  await screen.arriveAt('RoomDetail');
+  await expect.element(text).toHaveValue('Repeinte hier');
+  await userEvent.keyboard('{Escape}');
+
+  await screen.open('CommentDetail', { idVisit: later });
+  await tap('Tout déplier');
+  await tap(/Humide/);
+  await expect.element(text).toHaveValue('Humide hier');
+  await tap('Ok', 1, popup);
+  await expect.poll(async () => [...(await readDrafts()).keys()].join()).not.toContain(room.ID);
+  await tap('Retour');
+  await screen.arriveAt('MeetingDetail');
 });
 
 describe('when the page has died, or been reloaded', () => {

@@ -61,6 +61,9 @@ interface Stored {
   readonly isOpen: boolean;
 }
 
+/** To be opened one after another. Whoever leaves one is led no further. */
+let offered = new Set<Entry>();
+
 /**
  * The observations and indexes that an inspector has begun and not validated, on disk a moment after each stroke. One
  * waits for its row and its inspector, whatever number an import gives the row, until one of them settles it.
@@ -87,6 +90,7 @@ export default class Drafts {
     const name = this.#nameOf(element);
     const before = this.#entries.get(name);
     const place = placeOf(element);
+    if (!isOpen) offered.clear();
     this.#entries.set(name, { text, picture, place });
     keepDraft(name, { text, place, isOpen } satisfies Stored);
     if (picture !== (before?.picture ?? null)) keepDraft(name + PICTURE, picture?.toArray());
@@ -130,13 +134,15 @@ export default class Drafts {
     return this.#entriesIn(visit).flatMap(({ place }) => place ?? []);
   }
 
-  /** Has their popups open as soon as a screen shows the elements, one after another. */
   offer(visit?: Visit): void {
-    for (const entry of this.#entriesIn(visit)) entry.isInterrupted = true;
+    offered = new Set(this.#entriesIn(visit));
   }
 
-  findOffered(visit?: Visit): Place | undefined {
-    return this.#entriesIn(visit).find(({ isInterrupted }) => isInterrupted)?.place;
+  /** The next of those that are offered. Its popup opens as soon as a screen shows the element. */
+  takeOffered(): Place | undefined {
+    const next = this.#entriesIn().find((entry) => offered.delete(entry));
+    if (next) next.isInterrupted = true;
+    return next?.place;
   }
 
   findInterrupted<E extends VisitElement>(elements: () => Iterable<E>): E | undefined {
@@ -149,7 +155,7 @@ export default class Drafts {
     return [...this.#entries].filter(([name]) => name.startsWith(this.#owner));
   }
 
-  #entriesIn(visit: Visit | undefined): Entry[] {
+  #entriesIn(visit?: Visit): Entry[] {
     const entries = this.#own
       .map(([, entry]) => entry)
       .filter(({ place }) => place && (!visit || place.idVisit === visit.get('id')));

@@ -32,12 +32,12 @@ export default async function tellHalfWritten(
 /** The popup of the first opens, and once that is settled, the next one follows. */
 export async function openHalfWritten(screen: Screen, visit?: Visit): Promise<void> {
   (await draftsOf(screen)).offer(visit);
-  await openNext(screen, visit);
+  await openNext(screen);
 }
 
-/** In a closed visit, it waits on the sheet until the visit is taken up. */
-export async function openNext(screen: Screen, visit?: Visit): Promise<void> {
-  const next = (await draftsOf(screen)).findOffered(visit);
+/** In a closed visit, it waits on the sheet until the visit is taken up. One that can't be opened gives way to the next. */
+export async function openNext(screen: Screen): Promise<void> {
+  const next = (await draftsOf(screen)).takeOffered();
   if (!next) return;
   const { idVisit, element, isHome, isMeters } = next;
   const open = async () => {
@@ -49,7 +49,7 @@ export async function openNext(screen: Screen, visit?: Visit): Promise<void> {
     const replace = getRuntime().routeManager.getCurrentRoute() === route;
     screen.redirect({ route, replace }, { idVisit });
   };
-  await screen.attempt(open, { failure: FAILURE.READ });
+  if (!(await screen.attempt(open, { failure: FAILURE.READ }))) await openNext(screen);
 }
 
 function draftsOf(screen: Screen): Promise<Drafts> {
