@@ -240,6 +240,23 @@ describe('when the page has died, or been reloaded', () => {
     await button('Ok', question).click();
     await expect.poll(readDrafts).toEqual(new Map());
   });
+
+  test('they wait in a visit that is cancelled, also when it is looked at, until it is taken up', async () => {
+    const { comeBack, open, arriveAt } = await type('135');
+    await comeBack();
+    await die({ open });
+    await open('MeetingDetail', { idVisit: MOVE_OUT });
+    await button('Annuler').click();
+    await answer('Annulation de la visite');
+    await expect.element(button('Reprendre')).toBeVisible();
+    await open('visit-meter', { idVisit: MOVE_OUT });
+    await expect.element(water).toHaveTextContent('Non enregistré');
+    await button('Retour').click();
+    await arriveAt('MeetingDetail');
+    await button('Reprendre').click();
+    await arriveAt('visit-meter');
+    expect(typed()).toEqual(['135', '']);
+  });
 });
 
 describe('leaving', () => {

@@ -31,6 +31,7 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   #graph: VisitGraph | undefined;
   #writes!: WriteQueue;
   #drafts!: Drafts;
+  #view!: AbstractMeterView;
   /** None once the inspector has left by the arrow or the way back, which ask about them. */
   #listUnsaved: () => readonly UnsavedIndex[] = () => [];
   #isLeft = false;
@@ -77,6 +78,7 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   /** Gives the view its visit, its meters with what was typed there before the page died, and its way back. */
   protected attend(view: AbstractMeterView): void {
     const { header, visitMeters } = this.data;
+    this.#view = view;
     view.visit = header.visit;
     view.visitHeader = header;
     view.generate(visitMeters);
@@ -149,7 +151,8 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
 
   /** What is typed is on disk a moment later. It stays there until its row is. */
   #remember(): void {
-    if (this.#saving.size === 0) this.#drafts.keepIndexes(this.data.header.visit, this.#listUnsaved());
+    if (this.#saving.size > 0 || this.#view.getReadOnly()) return;
+    this.#drafts.keepIndexes(this.data.header.visit, this.#listUnsaved());
   }
 
   async #saveTyped(view: AbstractMeterView): Promise<boolean> {

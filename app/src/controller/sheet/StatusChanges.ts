@@ -42,8 +42,8 @@ export default class StatusChanges {
     const follow = async () => {
       const [graph, session] = await this.#screen.get(['visit/visit-info-service', 'auth-session']);
       await graph.followVisitStatus(visit);
-      // It takes no index any more, and whoever finishes it has been told of those that are not saved.
-      if (visit.isClosed) (await Drafts.of(session)).keepIndexes(visit, []);
+      // Whoever finishes a visit has been told of the indexes that are not saved. In one that is cancelled, they wait.
+      if (change === 'finishVisitProcess') (await Drafts.of(session)).keepIndexes(visit, []);
     };
     // Its statement is brought up to date first: what is being closed must stay as it was agreed.
     const covered = change === 'finishVisitProcess';

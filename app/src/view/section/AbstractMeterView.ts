@@ -58,8 +58,9 @@ export default abstract class AbstractMeterView<
     this.connect(visitMeters, ['insert', 'delete'], () => this.setVisitMeterNumber(visitMeters));
   }
 
+  /** What is locked unsaved waits until it is unlocked: nobody can lose it here. */
   listUnsaved(): UnsavedIndex[] {
-    return this.m_list.listUnsaved();
+    return this.getReadOnly() ? [] : this.m_list.listUnsaved();
   }
 
   /** Each index comes as if its own button had been touched. */
