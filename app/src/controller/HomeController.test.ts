@@ -256,6 +256,26 @@ test('a transfer that was cut off is taken up again unasked; one that fails twic
   expect(await home.rooms()).toEqual([ROOM.hall, ROOM.kitchen]);
 });
 
+test.each([
+  ['I', 'O'],
+  ['O', 'I'],
+])(
+  'on a full device, nothing of "%s" reaches "%s", and the next try warns again of the work there',
+  async (...types) => {
+    const home = await openHome({
+      QN_VISITS_IF: types.map((TYPE, rank) => ({ ID: [MOVE_IN, MOVE_OUT][rank], TYPE, ID_CONTRAT: 1 })),
+      QN_VISIT_ROOMS: [{ ...CELLAR, ID_GENERAL_STATE: STATE.bad }],
+    });
+    await home.refuse('INSERT', 'JOURNALSYNC');
+    await openButton.click();
+    await question.getByRole('button', { name: 'Lancer le transfert' }).click();
+    await expect.element(page.getByText('Le transfert n’a pas abouti')).toBeInTheDocument();
+    await home.arriveAt('Home');
+    await openButton.click();
+    await expect.element(question).toHaveTextContent('sera remplacé');
+  },
+);
+
 test('a visit whose transfer can’t even begin is opened without it at the next touch', async () => {
   const home = await openHome();
   const copies = await home.services.get('visit-copy-service');

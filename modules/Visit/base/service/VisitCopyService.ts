@@ -8,7 +8,7 @@ import { getDate } from 'core/tool/day';
 import VISIT_STATUS from 'invOfFix/const/VISIT_STATUS';
 import VisitType from 'invOfFix/const/VisitType';
 import type Visit from 'visit/base/entity/Visit';
-import { CUT_OFF, keepSum } from 'visit/base/sums';
+import { CUT_OFF, keepSum, keptSum } from 'visit/base/sums';
 import type VisitEstate from 'visit/estate/entity/VisitEstate';
 import type VisitRoom from 'visit/estate/entity/VisitRoom';
 import type VisitComment from 'visit/invOfFix/entity/VisitComment';
@@ -134,9 +134,14 @@ export default class VisitCopyService {
     const into = await this.#load(idDestination, settings.selection);
     const later = required(visits.get(idDestination), 'Visite').attach('visitIF', into.record);
     await takePricesOfDay(this.#services, from.home, later);
+    const sum = keptSum(idDestination);
     keepSum(idDestination, CUT_OFF);
     await stateOnDisk();
-    await copyRecord(from.record, into.record, settings);
+    await copyRecord(from.record, into.record, settings).catch((error: unknown) => {
+      // Refused at its very first write, it has replaced nothing.
+      keepSum(idDestination, sum);
+      throw error;
+    });
     const day = getDate(earlier?.get('visitDate'));
     // The deletions within know no record: the discount is changed once, by the sums before and after all of it.
     await this.#services['visit/discount-keeper'].keep(into.record, () =>
@@ -166,7 +171,6 @@ export default class VisitCopyService {
  */
 async function copyRecord(source: VisitIF, destination: VisitIF, settings: Settings): Promise<void> {
   const { copyHeader, keepsContact } = settings;
-  const hadSteps = STEPS.some((step) => destination.get(step));
   for (const step of STEPS) destination.set(step, 0);
   if (copyHeader && source.get('idContrat') === destination.get('idContrat')) {
     const missing = (fields: Fields) => !isKnown(destination, fields);
@@ -179,7 +183,7 @@ async function copyRecord(source: VisitIF, destination: VisitIF, settings: Setti
     // The tick was for the other address.
     if (destination.get('newTenantEmail') !== email) destination.set('emailValidated', 0);
   }
-  if (hadSteps || copyHeader) await destination.save();
+  await destination.save();
 }
 
 /** No claim at all is known too. */
