@@ -15,7 +15,7 @@ const SYNCHRONISATION = [
   'synchronization',
   'pid',
   'sentLine',
-  'visitSums',
+  'enteredSums',
 ];
 
 /** Tables of the database engine itself. */

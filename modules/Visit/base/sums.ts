@@ -2,7 +2,7 @@ import { setState } from 'platform/database/deviceState';
 import type { Id } from 'orvane/db/Index';
 
 /** The name of the list in the page's storage. */
-export const SUMS = 'visitSums';
+export const SUMS = 'enteredSums';
 
 /** In the place of the sum of a visit whose transfer has written something, and is not known to be whole. */
 export const CUT_OFF = '';

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { CUT_OFF, keepSum } from 'visit/base/sums';
 import { openVisits } from 'visit/testing/openVisits';
 import { CLAIRE, COMPONENT, HOME, MOVE_IN, MOVE_OUT, ROOM } from 'visit/testing/smallAgency';
@@ -144,7 +144,6 @@ test.each([
   ['a deleted component', true, 'DELETE FROM QN_VISIT_ROOM_COMPONENTS WHERE ID = 1'],
   ['the place of a component', true, 'UPDATE QN_VISIT_ROOM_COMPONENTS SET ID_LOCALIZATION = 2'],
   ['an index as the last one', true, `UPDATE QN_VISIT_METERS SET CURRENT_VALUE = 8 ${OWN}`],
-  ['a phone number', true, `UPDATE QN_VISITS_IF SET NEW_TENANT_PHONE = '04' WHERE ID = ${MOVE_OUT}`],
   [
     'an observation',
     true,
@@ -156,6 +155,11 @@ test.each([
     `INSERT INTO QNR_FICHIERS (REFTABLE, REFID, DATE) VALUES ('QN_VISIT_COMMENTS', 1, '2026-06-30')`,
   ],
   ['a share that was decided', true, 'UPDATE QN_VISIT_WORKS SET CHANGED = 1, TENANT_PART = 40'],
+  [
+    'what the office has learnt of the tenant',
+    false,
+    `UPDATE QN_VISITS_IF SET NEW_TENANT_PHONE = '04', LOCALITY = 'Sète', EMAIL_VALIDATED = 1 WHERE ID = ${MOVE_OUT}`,
+  ],
   ['today’s price and wear', false, 'UPDATE QN_VISIT_WORKS SET TENANT_PART = 40, TOTAL_AMOUNT = 9'],
   [
     'a trade for a room that has none',
@@ -182,4 +186,21 @@ test.each([
   expect(await store.findWorkedOn([MOVE_OUT])).toEqual(new Set());
   for (const sql of change.split('; ')) await db.query(sql);
   expect(await store.findWorkedOn([MOVE_OUT])).toEqual(new Set(isWork ? [MOVE_OUT] : []));
+});
+
+test('a column that the office adds is nobody’s work until something stands there', async () => {
+  const { store, add, db } = await open();
+  await add({ QN_VISIT_ROOMS: [{ ID: 1, ID_VISIT_ESTATE: MOVE_OUT, ID_ROOM: ROOM.hall }] });
+  keepSum(MOVE_OUT, CUT_OFF);
+  await store.keepUntouched(MOVE_OUT);
+  const columns = db.getTableInfo().getSpecialFields('QN_VISIT_ROOMS') as Map<string, unknown>;
+  await db.query('ALTER TABLE QN_VISIT_ROOMS ADD COLUMN CEILING TEXT');
+  onTestFinished(async () => {
+    columns.delete('CEILING');
+    await db.query('ALTER TABLE QN_VISIT_ROOMS DROP COLUMN CEILING');
+  });
+  columns.set('CEILING', {});
+  expect(await store.findWorkedOn([MOVE_OUT])).toEqual(new Set());
+  await db.query(`UPDATE QN_VISIT_ROOMS SET CEILING = 'Plâtre' ${OWN}`);
+  expect(await store.findWorkedOn([MOVE_OUT])).toEqual(new Set([MOVE_OUT]));
 });

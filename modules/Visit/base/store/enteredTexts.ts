@@ -4,10 +4,10 @@ import { quote } from 'orvane/db/sql';
 
 /**
  * What no inspector enters, or what changes by itself: ids with an import, amounts and shares with prices and wear,
- * earlier states and indexes with a transfer.
+ * earlier states and indexes with a transfer. The tenant's contact details come from the office as well.
  */
 const NOT_ENTERED =
-  /^ID(?!_GENERAL_STATE|_LOCALIZATION|_METER_LOCATION|_LEAVING_REASON)|PREV|AMOUNT|DISCOUNT|TENANT_PART|SINISTER|^TRANSFER|^(FIRST|LAST)_NAME/;
+  /^ID(?!_GENERAL_STATE|_LOCALIZATION|_METER_LOCATION|_LEAVING_REASON)|PREV|AMOUNT|DISCOUNT|TENANT_PART|SINISTER|^(TRANSFER|FIRST_NAME|LAST_NAME|NEW_TENANT|LOCALITY|HOST|EMAIL)/;
 
 const DECIDED_SHARE = `iif(CHANGED, TENANT_PART, '')`;
 const PHOTO = `(SELECT max(DATE) FROM QNR_FICHIERS WHERE REFTABLE = 'QN_VISIT_COMMENTS' AND REFID = entry.ID)`;
@@ -27,9 +27,11 @@ type Place = keyof typeof PLACES;
 
 /** The query for the ids of the chosen visits, each with all that an inspector can enter there as one text. */
 export default function enteredTexts(choice: string, tableInfo: TableInfoAdapter): string {
+  // By name and without the empty ones, so that a column which the office adds changes nothing.
   const text = (table: string, more: string[] = []) => {
     const columns = [...tableInfo.getSpecialFields(table).keys()].filter((name) => !NOT_ENTERED.test(name));
-    return `concat(${[...columns.map(quote), ...more].join(`, '|', `)})`;
+    const entered = columns.map((name) => `'${name} ' || nullif(${quote(name)}, '')`);
+    return `concat_ws('|', ${[...entered, ...more].join()})`;
   };
   const on = (place: Place, table: string) =>
     `FROM ${table} entry JOIN ${place} place ON place.ID = entry.${PLACES[place]}`;
