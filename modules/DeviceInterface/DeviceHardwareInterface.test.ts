@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import readPrinted from 'platform/testing/readPrinted';
 import Config from 'orvane/Config';
@@ -62,6 +62,32 @@ test('a browser without a viewer puts the document among the downloads, by its n
   const { filename } = await device.print('CS.pdf', STYLESHEET, '<edition/>');
   await device.showDocument(filename);
   expect(click.mock.contexts).toMatchObject([{ download: filename }]);
+});
+
+test('from an iPad’s home screen, what the device can share goes to its own sheet, once a touch has come', async () => {
+  const share = vi.fn(async (_shared: { files: File[] }) => {});
+  share.mockRejectedValueOnce(new DOMException('', 'NotAllowedError'));
+  share.mockRejectedValueOnce(new DOMException('', 'AbortError'));
+  const canShare = vi.fn(() => true);
+  for (const [name, value] of Object.entries({ standalone: true, canShare, share })) {
+    Object.defineProperty(navigator, name, { value, configurable: true });
+    onTestFinished(() => void Reflect.deleteProperty(navigator, name));
+  }
+  const open = vi.spyOn(window, 'open').mockReturnValue(window);
+  const { filename } = await device.print('CS.pdf', STYLESHEET, '<edition/>');
+  await device.showDocument(filename);
+  await page.getByRole('button', { name: 'Ouvrir' }).click();
+  await expect.poll(() => share.mock.calls.length).toBe(2);
+  await device.saveJson('dump.zip', {});
+  const names = share.mock.calls.map(([{ files }]) => files[0]?.name);
+  expect([names, open.mock.calls, document.querySelector('dialog')]).toEqual([
+    [filename, filename, 'dump.zip'],
+    [],
+    null,
+  ]);
+  canShare.mockReturnValue(false);
+  await device.showDocument(filename);
+  expect(open).toHaveBeenCalledOnce();
 });
 
 test('an archive comes back as it was written', async () => {

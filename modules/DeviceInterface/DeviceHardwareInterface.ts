@@ -46,8 +46,7 @@ export default class DeviceHardwareInterface extends HardwareInterface {
   override async showDocument(filename: string): Promise<void> {
     try {
       const content = fromBase64(await readPdf(filename, true));
-      const file = new File([content], filename, { type: FileType.PDF.MIME });
-      if (!showFile(file)) void offer(file);
+      await handOver(new File([content], filename, { type: FileType.PDF.MIME }));
     } catch (error) {
       console.error(`${filename} could not be shown`, error);
     }
@@ -57,8 +56,9 @@ export default class DeviceHardwareInterface extends HardwareInterface {
     return readPdf(filename, relative);
   }
 
-  override saveJson(filename: string, objects: Readonly<Record<string, unknown>>): Promise<void> {
-    return writeArchive(`dump/${fileName(filename)}`, objects);
+  override async saveJson(filename: string, objects: Readonly<Record<string, unknown>>): Promise<void> {
+    const archive = await writeArchive(`dump/${fileName(filename)}`, objects);
+    if (archive) await handOver(archive);
   }
 
   override async loadJson(filename: string): Promise<Record<string, unknown>> {
@@ -84,13 +84,17 @@ function unescaped(text: string): Uint8Array<ArrayBuffer> {
   );
 }
 
+async function handOver(file: File): Promise<void> {
+  if (!(await showFile(file))) void offer(file);
+}
+
 /** A print takes longer than a browser remembers the touch that asked for it, and no tab opens without one. */
 async function offer(file: File): Promise<void> {
   const popup = ConfirmationPopup.create();
   document.body.append(popup.domNode);
   const isWanted = await unlessClosed(popup.show('Édition', 'Le document est prêt.', 'Ouvrir'));
   popup.destroy();
-  if (isWanted && !showFile(file)) downloadFile(file);
+  if (isWanted && !(await showFile(file))) downloadFile(file);
 }
 
 /** Names come from people too ("Agence Sud/Est"): none leads into another folder. */

@@ -1,10 +1,28 @@
+declare global {
+  interface Navigator {
+    /** On iPads and iPhones: whether the page was started from the home screen. */
+    readonly standalone?: boolean;
+  }
+}
+
 /** The file shown last: its tab can be loaded again as long as no other is shown. */
 let address = '';
 
-/** Shows a file in a tab of the browser. False when the browser refuses, as it does unless a touch has just come. */
-export function showFile(file: File): boolean {
-  if (navigator.pdfViewerEnabled) return window.open(addressOf(file)) !== null;
+/**
+ * Shows a document in a tab of the browser, and puts any other file among the downloads. False when the browser refuses,
+ * as it does unless a touch has just come.
+ */
+export async function showFile(file: File): Promise<boolean> {
+  const shared = { files: [file] };
+  // There are no tabs then: the file would take the application's place, and nothing would lead back.
+  if (navigator.standalone && navigator.canShare?.(shared))
+    return navigator.share(shared).then(
+      () => true,
+      ({ name }: Error) => name === 'AbortError', // closed by whoever has seen enough
+    );
   // Without a viewer of its own, a tab would only hand the file to the downloads, and lose its name.
+  const hasViewer = navigator.pdfViewerEnabled && file.type === 'application/pdf';
+  if (hasViewer) return window.open(addressOf(file)) !== null;
   downloadFile(file);
   return true;
 }

@@ -41,16 +41,6 @@ export async function unpack(archive: Blob): Promise<ArchivedText[]> {
   return texts;
 }
 
-/** Hands an archive to the person at the device, as a download. */
-export async function saveArchive(name: string, texts: readonly ArchivedText[]): Promise<void> {
-  const link = document.createElement('a');
-  link.href = URL.createObjectURL(await pack(texts));
-  link.download = name;
-  link.click();
-  // The browser reads the content after the click has returned.
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
-}
-
 /** Lets the person at the device choose an archive; nothing when they choose none. */
 export async function openArchive(): Promise<ArchivedText[] | undefined> {
   const file = await askForFile({ accept: '.zip,application/zip' });

@@ -20,18 +20,21 @@ declare global {
 
 /**
  * Writes an archive with one file for each member of the record. Where the phone's shell has no plugin for it, the
- * archive is put among the downloads.
+ * archive is given back, for the person at the device.
  */
-export async function writeArchive(path: string, files: Readonly<Record<string, unknown>>): Promise<void> {
+export async function writeArchive(
+  path: string,
+  files: Readonly<Record<string, unknown>>,
+): Promise<File | undefined> {
   const entries = Object.entries(files);
   if (getPlugin('dump')) {
     const content = { files: entries.map(([name, data]) => ({ name, data })) };
     await askPlugin('dump', (plugin, ...answer) => plugin.export(path, content, ...answer));
-  } else {
-    const { saveArchive } = await import('./archive');
-    const texts = entries.map(([name, data]) => ({ name, data: JSON.stringify(data) }));
-    await saveArchive(path.slice(path.lastIndexOf('/') + 1), texts);
+    return undefined;
   }
+  const { pack } = await import('./archive');
+  const archive = await pack(entries.map(([name, data]) => ({ name, data: JSON.stringify(data) })));
+  return new File([archive], path.slice(path.lastIndexOf('/') + 1), { type: archive.type });
 }
 
 /**
