@@ -105,6 +105,8 @@ export default class FinalStatementView extends AbstractView<FinalStatementViewE
     this.m_visitFinalStatements.visitFinalStatements = visitFinalStatements;
     this.m_visitMeterStatements.visitMeterStatements = visitMeterStatements;
     this.m_visitTenantStatements.visitTenantStatements = visitTenantStatements;
+    // WebKit keeps the column widths of the empty tables until they are put in anew.
+    this.i_statementPanel.replaceWith(this.i_statementPanel);
     void this.helper('number', (number) => {
       const who = balance > 0 ? 'Vous nous devez ' : 'Nous vous devons ';
       setContent(this.i_conclusion, markup`${who}<b>${number(Math.abs(balance))}€</b>`);
