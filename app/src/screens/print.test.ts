@@ -102,6 +102,7 @@ test('a print that fails says why where it can, and stores nothing', async () =>
   await expect.element(page.getByRole('alert')).toHaveTextContent('Les parties clés, compteurs et travaux');
   screen.print.mockRejectedValue('NO_PLUGIN_ERROR');
   await button('Bons de retrait').click();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   await button('Imprimer').click();
   await expect
     .element(page.getByRole('alert'))

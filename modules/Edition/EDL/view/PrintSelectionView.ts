@@ -204,6 +204,7 @@ export default class PrintSelectionView extends AbstractView<PrintSelectionViewE
   }
 
   #chosen(label?: string): void {
+    if (this.error === this.statementRefusal) this.error = null;
     const isAlone = !this.m_printSelectionMenu.isConcatenatedPrints();
     const hasPreview = DOCUMENTS.some((document) => document.preview && document.label === label);
     this.i_noPreview.textContent = isAlone && (hasPreview || !label) ? PREVIEWED : NOT_PREVIEWED;
