@@ -2,6 +2,7 @@ import { handle, type Handle } from 'platform/toolkit/Handle';
 
 interface Layer {
   close(): unknown;
+  /** The way forward meets layers too. */
   isThere(goesBack: boolean): boolean;
 }
 

@@ -58,7 +58,8 @@ export default class DeviceHardwareInterface extends HardwareInterface {
 
   override async saveJson(filename: string, objects: Readonly<Record<string, unknown>>): Promise<void> {
     const archive = await writeArchive(`dump/${fileName(filename)}`, objects);
-    if (archive) await handOver(archive);
+    // The screen is free while the person at the device decides.
+    if (archive) void handOver(archive);
   }
 
   override async loadJson(filename: string): Promise<Record<string, unknown>> {

@@ -20,9 +20,9 @@ export async function showFile(file: File): Promise<boolean> {
       () => true,
       ({ name }: Error) => name === 'AbortError', // closed by whoever has seen enough
     );
-  // Without a viewer of its own, a tab would only hand the file to the downloads, and lose its name.
   const hasViewer = navigator.pdfViewerEnabled && file.type === 'application/pdf';
   if (hasViewer) return window.open(addressOf(file)) !== null;
+  // Without a viewer of its own, a tab would only hand the file to the downloads, and lose its name.
   downloadFile(file);
   return true;
 }
