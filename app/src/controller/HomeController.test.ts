@@ -256,17 +256,30 @@ test('a transfer that was cut off is taken up again unasked; one that fails twic
   expect(await home.rooms()).toEqual([ROOM.hall, ROOM.kitchen]);
 });
 
+/** The browser keeps small texts apart from the rows. */
+function fillState(): void {
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('', 'QuotaExceededError');
+  });
+  onTestFinished(() => put.mockRestore());
+}
+
 test.each([
-  ['I', 'O'],
-  ['O', 'I'],
+  ['I', 'O', 'row'],
+  ['O', 'I', 'row'],
+  ['I', 'O', 'text'],
 ])(
-  'on a full device, nothing of "%s" reaches "%s", and the next try warns again of the work there',
-  async (...types) => {
+  'where nothing of "%s" reaches "%s", since no %s fits on the device, the next try warns again of the work there',
+  async (from, into, what) => {
     const home = await openHome({
-      QN_VISITS_IF: types.map((TYPE, rank) => ({ ID: [MOVE_IN, MOVE_OUT][rank], TYPE, ID_CONTRAT: 1 })),
+      QN_VISITS_IF: [
+        { ID: MOVE_IN, TYPE: from, ID_CONTRAT: 1 },
+        { ID: MOVE_OUT, TYPE: into, ID_CONTRAT: 1 },
+      ],
       QN_VISIT_ROOMS: [{ ...CELLAR, ID_GENERAL_STATE: STATE.bad }],
     });
-    await home.refuse('INSERT', 'JOURNALSYNC');
+    if (what === 'row') await home.refuse('INSERT', 'JOURNALSYNC');
+    else fillState();
     await openButton.click();
     await question.getByRole('button', { name: 'Lancer le transfert' }).click();
     await expect.element(page.getByText('Le transfert n’a pas abouti')).toBeInTheDocument();

@@ -242,8 +242,7 @@ describe('when the page has died, or been reloaded', () => {
   });
 
   test('they wait in a visit that is cancelled, also when it is looked at, until it is taken up', async () => {
-    const { comeBack, open, arriveAt } = await type('135');
-    await comeBack();
+    const { open, arriveAt } = await type('135');
     await die({ open });
     await open('MeetingDetail', { idVisit: MOVE_OUT });
     await button('Annuler').click();

@@ -135,13 +135,15 @@ export default class VisitCopyService {
     const later = required(visits.get(idDestination), 'Visite').attach('visitIF', into.record);
     await takePricesOfDay(this.#services, from.home, later);
     const sum = keptSum(idDestination);
-    keepSum(idDestination, CUT_OFF);
-    await stateOnDisk();
-    await copyRecord(from.record, into.record, settings).catch((error: unknown) => {
+    try {
+      keepSum(idDestination, CUT_OFF);
+      await stateOnDisk();
+      await copyRecord(from.record, into.record, settings);
+    } catch (error) {
       // Refused at its very first write, it has replaced nothing.
       keepSum(idDestination, sum);
       throw error;
-    });
+    }
     const day = getDate(earlier?.get('visitDate'));
     // The deletions within know no record: the discount is changed once, by the sums before and after all of it.
     await this.#services['visit/discount-keeper'].keep(into.record, () =>
