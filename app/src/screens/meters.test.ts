@@ -256,6 +256,15 @@ describe('when the page has died, or been reloaded', () => {
     await arriveAt('visit-meter');
     expect(typed()).toEqual(['135', '']);
   });
+
+  test('and « Valider » saves them there too: none is left half-written', async () => {
+    const { comeBack, rows, stored } = await type('135');
+    await comeBack(() => rows("UPDATE QN_VISITS SET STATUS = 'A'"));
+    await finish();
+    await expect.element(button('Reprendre')).toBeVisible();
+    expect(await stored()).toEqual([135, null]);
+    await expect.poll(readDrafts).toEqual(new Map());
+  });
 });
 
 describe('leaving', () => {

@@ -31,7 +31,7 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
   #graph: VisitGraph | undefined;
   #writes!: WriteQueue;
   #drafts!: Drafts;
-  #view!: AbstractMeterView;
+  #view: AbstractMeterView | undefined;
   /** None once the inspector has left by the arrow or the way back, which ask about them. */
   #listUnsaved: () => readonly UnsavedIndex[] = () => [];
   #isLeft = false;
@@ -45,6 +45,7 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     const unsaved = this.#listUnsaved();
     // The view is about to go, and a save may still end.
     this.#listUnsaved = () => unsaved;
+    if (this.#view?.getReadOnly()) return;
     for (const { visitMeter, index } of unsaved) {
       this.pushNotification(
         `${nameOf(visitMeter)} : l’index saisi (${index || 'vide'}) n’a pas été enregistré.`,
@@ -83,12 +84,12 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
     view.visitHeader = header;
     view.generate(visitMeters);
     view.m_list.retype(this.#drafts.getIndexes(header.visit, visitMeters));
-    this.#listUnsaved = () => view.listUnsaved();
+    this.#listUnsaved = () => view.m_list.listUnsaved();
     this.#remember();
     for (const touch of ['input', 'click'] as const)
       this.own(listen(view.m_list.domNode, touch, () => this.#remember()));
     this.connect(view, 'onBack', () => {
-      this.#listUnsaved = () => [];
+      if (!view.getReadOnly()) this.#listUnsaved = () => [];
       this.#remember();
       this.redirect('MeetingDetail', { idVisit: this.param('idVisit') });
     });
@@ -151,8 +152,7 @@ export default abstract class AbstractMeterController extends AbstractVisitContr
 
   /** What is typed is on disk a moment later. It stays there until its row is. */
   #remember(): void {
-    if (this.#saving.size > 0 || this.#view.getReadOnly()) return;
-    this.#drafts.keepIndexes(this.data.header.visit, this.#listUnsaved());
+    if (this.#saving.size === 0) this.#drafts.keepIndexes(this.data.header.visit, this.#listUnsaved());
   }
 
   async #saveTyped(view: AbstractMeterView): Promise<boolean> {

@@ -58,7 +58,7 @@ export default abstract class AbstractMeterView<
     this.connect(visitMeters, ['insert', 'delete'], () => this.setVisitMeterNumber(visitMeters));
   }
 
-  /** What is locked unsaved waits until it is unlocked: nobody can lose it here. */
+  /** What nobody may leave behind unasked. An index that is locked is not lost: it waits until it is unlocked. */
   listUnsaved(): UnsavedIndex[] {
     return this.getReadOnly() ? [] : this.m_list.listUnsaved();
   }
