@@ -652,6 +652,52 @@ test('what has been corrected since reaches a visit that has taken over before, 
   expect(await charged()).toEqual([]);
 });
 
+const ON_JOINERY = `UPDATE QN_VISIT_WORKS SET TYPE = 'T', ID_VISIT_ROOM = NULL, ID_VISIT_ROOM_BUILDING_TRADE = 103 WHERE ID = 103`;
+
+test.each<[string, changes: string[], charged: string[]]>([
+  [
+    'a room with two rows of one trade',
+    [
+      ON_JOINERY,
+      `INSERT INTO QN_VISIT_ROOM_BUILDING_TRADES (ID_VISIT_ROOM, ID_BUILDING_TRADE) VALUES (101, ${TRADE.plumbing})`,
+    ],
+    ['component TAP', 'trade JOINERY'],
+  ],
+  [
+    'a trade that the office has filed under another one of the room',
+    [
+      ON_JOINERY,
+      `UPDATE QN_BUILDING_TRADES SET ID_BUILDING_TRADE_PARENT = ${TRADE.plumbing} WHERE ID = ${TRADE.joinery}`,
+    ],
+    ['component TAP', 'trade PLUMBING'],
+  ],
+  [
+    'rooms without a trade, whose components have no reference',
+    [
+      'DELETE FROM QN_VISIT_ROOM_BUILDING_TRADES WHERE ID < 200',
+      'UPDATE QN_VISIT_ROOM_COMPONENTS SET REFERENCE_ESTATE_COMPONENT = NULL',
+    ],
+    ['component TAP'],
+  ],
+])(
+  'however often it is handed on, each component and repair is there once: %s',
+  async (_, changes, charged) => {
+    const { transfer, db, content } = await openFilled('PO', 'O');
+    for (const change of changes) await db.query(change);
+    const components = async (home: number) =>
+      (await content(home)).elements.flatMap(({ PLACE }) =>
+        String(PLACE).includes('component') ? PLACE : [],
+      );
+    const found = await components(SOURCE);
+    for (const _time of ['first', 'second', 'third']) {
+      await transfer();
+      expect(await components(DESTINATION)).toEqual(found);
+      const repairs = (await content()).works.filter(({ TYPE }) => TYPE === 'T');
+      expect(repairs.map(({ PLACE }) => PLACE)).toEqual(charged.map((place) => `KITCHEN ${place}`));
+    }
+  },
+);
+
 test('of the home’s observations, the last one stays the one that is shown, however often they are handed on', async () => {
   const { transfer, db, lines } = await open('I', 'O');
   const passedOn = () =>

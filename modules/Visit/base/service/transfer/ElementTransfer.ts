@@ -57,9 +57,9 @@ export default class ElementTransfer {
   ): Promise<void> {
     return removeUnmatched(
       childrenOf(source),
-      this.#inSight(destination).filter((element) => seen.has(levelOf(element))),
+      this.#inSight(destination),
       (from, into) => this.#waysOf(from).matches(from, into),
-      (element) => this.#remove(element),
+      (element) => this.#remove(element, seen),
       async (from, into) => {
         await this.#details.removeComments(from, into);
         await this.#details.removeWorks(from, into);
@@ -98,10 +98,10 @@ export default class ElementTransfer {
     return childrenOf(destination).filter((element) => !this.#renewal?.isNew(element));
   }
 
-  /** What holds something new stays for its sake, without the rest. */
-  async #remove(element: VisitChildElement): Promise<void> {
-    if (elementsFrom(element).some((each) => this.#renewal?.isNew(each)))
-      await repeat(this.#inSight(element), (each) => this.#remove(each));
+  /** What the source has not seen stays, and so does what holds something new, each without the rest that it holds. */
+  async #remove(element: VisitChildElement, seen: ReadonlySet<ChildLevel>): Promise<void> {
+    if (!seen.has(levelOf(element)) || elementsFrom(element).some((each) => this.#renewal?.isNew(each)))
+      await repeat(this.#inSight(element), (each) => this.#remove(each, seen));
     else await this.#waysOf(element).remove(element);
   }
 

@@ -66,7 +66,7 @@ export default class Elements {
       const own = tradesIn.all(room.get('id')).toSorted(byMainTrade);
       placeStrays(own, componentsIn.all(room.get('id')));
       room.set('visitRoomBuildingTrades', new List(own));
-      if (own.some(isSubTrade)) this.regroup(room);
+      this.regroup(room);
     }
   }
 
@@ -91,18 +91,26 @@ export default class Elements {
     ]);
   }
 
-  /** Folds the sub-trades away, and leaves no link that leads up or sideways. */
+  /**
+   * Folds the sub-trades away: their works go to the trade that is shown. Of two rows of one trade, the first holds the
+   * components. No link is left that leads up or sideways.
+   */
   regroup(room: VisitRoom): void {
     const trades = room.get('visitRoomBuildingTrades') ?? [];
     this.#services['visit/visit-room-building-trade-group-service'].regroupVisitRoomBuildingTrades(
       trades,
       room,
     );
+    const placed = new Set<VisitRoomComponent>();
     for (const trade of trades) {
-      for (const component of trade.get('visitRoomComponents') ?? [])
-        component.set('visitRoomBuildingTrade', null);
-      for (const folded of trade.get('visitRoomBuildingTradeChildren') ?? [])
+      for (const component of trade.get('visitRoomComponents') ?? []) {
+        if (placed.has(component)) trade.get('visitRoomComponents')?.remove(component);
+        placed.add(component.set('visitRoomBuildingTrade', null));
+      }
+      for (const folded of trade.get('visitRoomBuildingTradeChildren') ?? []) {
         folded.set('visitRoomBuildingTradeParent', null);
+        trade.get('visitWorks')?.push(...(folded.get('visitWorks') ?? []));
+      }
       trade.set('visitRoomBuildingTradeChildren', null);
     }
   }
@@ -199,10 +207,6 @@ function placeStrays(trades: readonly Trade[], components: readonly VisitRoomCom
   if (!last || !strays.length) return;
   const held = [...(last.get('visitRoomComponents') ?? []), ...strays];
   last.set('visitRoomComponents', new List(held.sort(byLabel)));
-}
-
-function isSubTrade(trade: Trade): boolean {
-  return Boolean(trade.get('buildingTrade')?.get('idBuildingTradeParent'));
 }
 
 function byMainTrade(a: Trade, b: Trade): number {
