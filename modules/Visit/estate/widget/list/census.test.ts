@@ -202,8 +202,9 @@ test('a model is offered to an empty room alone, and a finished one is neither e
   expect(buttons()).toEqual([]);
 });
 
-test('what the tiles are declared with stays the last of them', () => {
+test('a tile announces its element, and what the tiles are declared with stays the last of them', () => {
   const tiles = show(VisitEstateHouseElement.create() as VisitEstateHouseElement<VisitEstate>);
+  const events = heard(tiles);
   tiles.containerNode.append(document.createElement('hr'));
   const houses = new List([houseOf('A001')]);
   for (const list of [new List<VisitEstate>(), houses])
@@ -216,6 +217,8 @@ test('what the tiles are declared with stays the last of them', () => {
   houses.push(houseOf('A102'));
   expect([...tiles.i_tiles.children].map((each) => each.textContent.trim())).toEqual(['A001', 'A102', '']);
   expect(tiles.domNode.children).toHaveLength(1);
+  touch('.Pictogram', 1);
+  expect(events).toEqual([['click', houses.get(1)]]);
 });
 
 test('a census is copied into houses of the same floor and type, or of a wider choice, as they are shown', () => {
