@@ -9,12 +9,13 @@ import FlexXHRProvider from './FlexXHRProvider';
 
 let office: string;
 let provider: FlexXHRProvider;
+let session: AuthSession;
 
 beforeEach(async () => {
   office = await commands.startOffice();
   setRuntime({ environmentConfig: new Config() } as Runtime);
   const appInfo = new ApplicationInfo(new Config());
-  const session = new AuthSession(new ApplicationConfig({ authKeyName: 'test' }), appInfo);
+  session = new AuthSession(new ApplicationConfig({ authKeyName: 'test' }), appInfo);
   provider = new FlexXHRProvider(new Config(), session, appInfo);
 });
 
@@ -38,3 +39,15 @@ test.each([
     expect(sent).toHaveBeenCalledTimes(tries);
   },
 );
+
+test('what one office has spoken is not asked of another', async () => {
+  const spoken: (number | null)[] = [];
+  for (const [host, version] of Object.entries({ 'test.example': 3, 'real.example': 2 })) {
+    vi.spyOn(session, 'getHost').mockReturnValue(host);
+    spoken.push(provider.getVersion());
+    const read = () => Promise.resolve({ version });
+    await provider.post(`${location.origin}/office/`, {}, { read });
+    spoken.push(provider.getVersion());
+  }
+  expect(spoken).toEqual([null, 3, null, 2]);
+});

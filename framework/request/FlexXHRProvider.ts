@@ -44,7 +44,8 @@ export default class FlexXHRProvider {
   readonly #applicationVersion: Config;
   readonly #session: AuthSession;
   readonly #appInfo: ApplicationInfo;
-  #version: number | null = null;
+  /** By the address of the office that speaks it. */
+  readonly #versions = new Map<string | null, number>();
 
   constructor(applicationVersion: Config, session: AuthSession, appInfo: ApplicationInfo) {
     this.#applicationVersion = applicationVersion;
@@ -63,7 +64,7 @@ export default class FlexXHRProvider {
     return persist(async () => {
       const exchange = () => {
         const form = { ...fields, header, ...this.#identity() };
-        return post(address, form, { withCredentials: this.#version === WITH_COOKIES, patience, signal });
+        return post(address, form, { withCredentials: this.getVersion() === WITH_COOKIES, patience, signal });
       };
       try {
         const answer = await read(await turn(exchange));
@@ -77,12 +78,12 @@ export default class FlexXHRProvider {
 
   /** The highest version of the exchange that the server has spoken so far; null while that is the first one. */
   getVersion(): number | null {
-    return this.#version;
+    return this.#versions.get(this.#session.getHost()) ?? null;
   }
 
   /** To try another version than the server's own. */
   setVersion(version: number): void {
-    this.#version = version;
+    this.#versions.set(this.#session.getHost(), version);
   }
 
   #identity(): FormFields {
@@ -91,7 +92,7 @@ export default class FlexXHRProvider {
 
   #learnVersion({ version }: Answer): void {
     const spoken = Number.parseInt(String(version), 10) || 1;
-    if (spoken > (this.#version ?? 1)) this.#version = spoken;
+    if (spoken > (this.getVersion() ?? 1)) this.setVersion(spoken);
   }
 }
 
