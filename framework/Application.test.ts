@@ -224,6 +224,18 @@ test('whoever returns to the screen before adds nothing to the history, whatever
   }
 });
 
+test('two touches on the arrow leave a screen once: the next way back leads on', async () => {
+  open('good', { text: 'day' });
+  open('slow');
+  open('good', { text: 'keys' });
+  await eventually(() => expect(shown()).toBe('keys'));
+  const view = getRuntime().viewManager.getView() as View;
+  for (const _touch of ['one', 'two']) view.emit('next');
+  await eventually(() => expect(shown()).toBe('first'));
+  history.back();
+  await eventually(() => expect(shown()).toBe('day'));
+});
+
 test('what a screen began to save is saved to the end, though it has been left', async () => {
   let answer = () => {};
   loads['save'] = new Promise<void>((resolve) => (answer = resolve));
