@@ -81,7 +81,8 @@ function readSettings() {
 }
 
 function greet({ url, port }: BackOffice, isOnNetwork: boolean): void {
-  console.log(`The back office is ready: ${url}`);
+  // A page that follows its source is served elsewhere, and asks here.
+  console.log(`The back office is ready: ${process.env['PAGE_ADDRESS'] ?? url}`);
   for (const address of isOnNetwork ? networkAddresses() : [])
     console.log(`On the local network: https://${address}:${port}`);
   console.log('Sign in with one of these accounts:');

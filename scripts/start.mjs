@@ -9,14 +9,17 @@ installPackages();
 process.env.VITE_SERVER_URL ??= 'origin';
 const { build, createServer } = await import('vite');
 
-if (process.argv.includes('--dev')) {
-  process.argv.splice(process.argv.indexOf('--dev'), 1);
+const follows = process.argv.includes('--dev');
+if (follows) process.argv.splice(process.argv.indexOf('--dev'), 1);
+if (process.argv.includes('--help')) {
+  // The back office answers, and ends.
+} else if (follows) {
   // Vite hands on what the page asks of the back office.
   const { port } = parseArgs({ options: { port: { type: 'string' } }, strict: false }).values;
   if (port) process.env.BACK_OFFICE_PORT = port;
   const server = await createServer();
   await server.listen();
-  server.printUrls();
+  [process.env.PAGE_ADDRESS] = server.resolvedUrls.local;
 } else {
   console.log('Building the application…');
   await build({ logLevel: 'error' });
