@@ -25,13 +25,13 @@ export async function openLargeDevice(database: string): Promise<Device> {
 }
 
 /** Asks all at once, so that the database never waits for the page, and gives the number of rows. */
-export async function readBare({ db }: Device, statements: readonly string[]): Promise<number> {
+async function readBare({ db }: Device, statements: readonly string[]): Promise<number> {
   const results = await db.read((open) => Promise.all(statements.map((sql) => open.run(sql))));
   return results.reduce((sum, { rows }) => sum + rows.length, 0);
 }
 
 /** How much a piece of work reads. */
-export async function countReads(
+async function countReads(
   { db }: Device,
   work: () => Promise<unknown>,
 ): Promise<{ questions: number; rows: number }> {

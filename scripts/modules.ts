@@ -38,7 +38,7 @@ export function moduleRegistry(): Plugin {
 }
 
 /** Import path to file, in the order of their names. */
-export function findModules(): Map<string, string> {
+function findModules(): Map<string, string> {
   const found: [string, string][] = [];
   for (const [name, folder] of packageFolders()) {
     for (const file of filesBelow(folder)) {

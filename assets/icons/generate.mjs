@@ -3,11 +3,10 @@
  * Run it after adding, changing or removing a drawing: node assets/icons/generate.mjs
  */
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 
 const folder = new URL('./', import.meta.url);
 
-export function readIcons() {
+function readIcons() {
   return readdirSync(folder)
     .filter((file) => file.endsWith('.svg'))
     .sort()
@@ -17,7 +16,7 @@ export function readIcons() {
     }));
 }
 
-export function makeNames(icons) {
+function makeNames(icons) {
   const names = icons.map(({ name }) => `  '${name}',\n`).join('');
   return `// Made by generate.mjs from the drawings of this folder.
 
@@ -28,7 +27,7 @@ export type IconName = (typeof ICON_NAMES)[number];
 `;
 }
 
-export function makeSheet(icons) {
+function makeSheet(icons) {
   const images = icons
     .map(({ name, drawing }) => `  --ov-icon-${name}: url('${asDataUri(drawing)}');\n`)
     .join('');
@@ -48,8 +47,6 @@ function asDataUri(drawing) {
   return `data:image/svg+xml,${compact.replace(/[%#<>]/g, encodeURIComponent)}`;
 }
 
-if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const icons = readIcons();
-  writeFileSync(new URL('names.ts', folder), makeNames(icons));
-  writeFileSync(new URL('../style/icons.css', folder), makeSheet(icons));
-}
+const icons = readIcons();
+writeFileSync(new URL('names.ts', folder), makeNames(icons));
+writeFileSync(new URL('../style/icons.css', folder), makeSheet(icons));

@@ -32,7 +32,7 @@ const places = {
   SOL: 'Au sol',
 };
 
-export const homeTypes = {
+const homeTypes = {
   T1: 'Studio',
   T2: 'T2',
   T3: 'T3',

@@ -8,7 +8,7 @@ import KnownRows from './KnownRows';
 import type { Needs } from './needs';
 
 /** From a home's parent up. The levels are told by their position, whatever type their rows have. */
-export const ANCESTORS = [
+const ANCESTORS = [
   'floorEstate',
   'addressEstate',
   'buildingEstate',
