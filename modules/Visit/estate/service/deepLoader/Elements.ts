@@ -66,7 +66,8 @@ export default class Elements {
       const own = tradesIn.all(room.get('id')).toSorted(byMainTrade);
       placeStrays(own, componentsIn.all(room.get('id')));
       room.set('visitRoomBuildingTrades', new List(own));
-      this.regroup(room);
+      const kinds = new Set(own.map((trade) => trade.get('buildingTrade')?.main.get('id')));
+      if (kinds.size < own.length) this.regroup(room);
     }
   }
 
