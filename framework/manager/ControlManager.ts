@@ -137,14 +137,12 @@ export default class ControlManager {
   #connect(controller: AbstractController): void {
     // Services outlive the screen, and so may the work that asks for them.
     controller.on('request-service', (request, failed) => void this.#serve(request, failed));
-    // A screen is left once, also by two touches: it still stands while the browser goes back.
-    const leaving = controller.on('redirect', (redirect) => {
-      this.#routeManager.redirect(redirect);
-      leaving.remove();
-    });
     this.#handles.push(
-      leaving,
       controller.on('display', (request) => void this.#display(controller, request)),
+      // Its screen still stands while the browser goes back, and two touches leave it once.
+      controller.on('redirect', (redirect) => {
+        if (!this.#routeManager.isReturning) this.#routeManager.redirect(redirect);
+      }),
       controller.on('show-progress-indicator', (shown, message) => {
         void this.#viewManager.showProgressIndicator(message).then(shown);
       }),

@@ -65,6 +65,10 @@ export default class RouteManager extends Evented<RouteManagerEvents> {
     listen(window, 'popstate', ({ state }) => this.#travel(state));
   }
 
+  get isReturning(): boolean {
+    return this.#returning !== undefined;
+  }
+
   /** Reads the page's query and the platform into the environment record. */
   init(): ConfigRecord {
     const environment: ConfigRecord = {};
