@@ -6,7 +6,7 @@ import { CLAIRE, COMPANY, MOVE_OUT, type Tables } from 'visit/testing/smallAgenc
 
 const DAY = 86_400_000;
 
-async function device(more: Tables = {}, synchronised: Date | null = new Date('2026-06-30T00:01Z')) {
+async function device(more: Tables = {}, synchronised: Date | null = new Date('2026-06-30T00:01')) {
   const screens = await openScreens({ ...movedOut(), ...more });
   const manager = await screens.services.get('sync-manager');
   const spy = vi.spyOn(manager, 'getLastSynchronizationDate').mockReturnValue(synchronised);
