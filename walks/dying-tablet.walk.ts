@@ -160,6 +160,7 @@ test('a half-written observation outlives the tablet with its picture, and is of
   const index = () => page.getByLabel('Index actuel').first();
   await openMeters();
   await index().fill('4321');
+  await expect.poll(draftsOnDisk).toContain('4321');
   await openRooms();
   await button('Observation').last().click();
   // The veil of the arriving screen is a dialog too, without a name, and still fades.
