@@ -27,7 +27,7 @@ export default async function measureArticles(device: DrivenDevice): Promise<Fig
     const field = choice.locator('input');
     await field.fill('introuvable');
     await choice.getByText('Aucun résultat').waitFor();
-    searches.push((await device.timeTyping(field, 'gamme', articles)) - SEARCH_DELAY);
+    searches.push(await device.timeTyping(field, 'gamme', articles, SEARCH_DELAY));
   }
   await goTo('Home');
   return [

@@ -43,9 +43,9 @@ export default async function measureDatabase(): Promise<Figure[]> {
     time(async () => (signed = await db.read((open) => hashes.getTableHashes(open, TABLE))));
 
   const figures = [
-    await compare('journalled writes', { count: WRITES, rounds: 41, atLeast }, writes, bareWrites),
-    await compare('imported rows', { count: ROWS, rounds: 9, atLeast }, rows, order('insert', ROWS)),
-    await compare('signed rows', { count: ROWS, rounds: 9, atLeast }, signatures, order('sign', ROWS)),
+    await compare('journalled writes', { count: WRITES, atLeast }, writes, bareWrites),
+    await compare('imported rows', { count: ROWS, atLeast }, rows, order('insert', ROWS)),
+    await compare('signed rows', { count: ROWS, atLeast }, signatures, order('sign', ROWS)),
   ];
   if (signed.length !== ROWS || signed.some(({ HASHVAL }, row) => HASHVAL !== bareOutcome?.digests?.[row])) {
     throw new Error('The two sides have not written and signed the same rows');

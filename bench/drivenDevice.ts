@@ -28,10 +28,13 @@ const PATIENCE = 120_000;
 export default class DrivenDevice {
   readonly page: Page;
   readonly session: CDPSession;
+  /** Milliseconds of the fixed work on a page that is not slowed. */
+  readonly #workTime: number;
 
-  private constructor(page: Page, session: CDPSession) {
+  private constructor(page: Page, session: CDPSession, workTime: number) {
     this.page = page;
     this.session = session;
+    this.#workTime = workTime;
   }
 
   /** Ends the browser after the work, whatever comes of it. */
@@ -52,7 +55,9 @@ export default class DrivenDevice {
       await see('Synchronisation réussie');
       await tap('Retour');
       await arriveAt('Home');
-      const device = new DrivenDevice(page, await context.newCDPSession(page));
+      const workTimes = [];
+      while (workTimes.length < 30) workTimes.push(await page.evaluate(timeWork));
+      const device = new DrivenDevice(page, await context.newCDPSession(page), Math.min(...workTimes));
       await device.slow(true);
       return await work(device);
     } finally {
@@ -66,32 +71,48 @@ export default class DrivenDevice {
 
   /**
    * Milliseconds from the finger's leaving the target to the end of the first frame that shows the sight, with no
-   * progress indicator over it. The page keeps the time itself, so the driver's own delays don't count.
+   * progress indicator over it, without the stated wait. The page keeps the time itself, so the driver's own delays
+   * don't count.
    */
-  async timeTouch(target: Locator, sight: Sight): Promise<number> {
+  async timeTouch(target: Locator, sight: Sight, wait = 0): Promise<number> {
     // Lines that scroll into sight may turn out higher than they were taken to be: the place counts once it is at rest.
     await target.scrollIntoViewIfNeeded();
     await target.tap({ trial: true });
     const box = await target.boundingBox();
     if (!box) throw new Error('What is to be touched is not on the screen');
-    const watch = await this.page.evaluateHandle(watchFor, {
-      ...sight,
-      from: 'pointerup',
-      patience: PATIENCE,
-    });
     const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }];
-    await this.session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
-    await this.page.waitForTimeout(TOUCH_TIME);
-    await this.session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    return watch.evaluate(({ spent }) => spent).finally(() => watch.dispose());
+    return this.#time('pointerup', sight, wait, async () => {
+      await this.session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+      await this.page.waitForTimeout(TOUCH_TIME);
+      await this.session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    });
   }
 
   /** The same from the moment that a text stands in a field. */
-  async timeTyping(field: Locator, text: string, sight: Sight): Promise<number> {
-    const watch = await this.page.evaluateHandle(watchFor, { ...sight, from: 'input', patience: PATIENCE });
-    await field.fill(text);
-    return watch.evaluate(({ spent }) => spent).finally(() => watch.dispose());
+  timeTyping(field: Locator, text: string, sight: Sight, wait: number): Promise<number> {
+    return this.#time('input', sight, wait, () => field.fill(text));
   }
+
+  /**
+   * On some machines the browser slows the page more than it is told to, and differently from one touch to the next. How
+   * much, the fixed work tells right before and after: the time is brought back to what it would be.
+   */
+  async #time(from: string, sight: Sight, wait: number, act: () => Promise<void>): Promise<number> {
+    const before = await this.page.evaluate(timeWork);
+    const watch = await this.page.evaluateHandle(watchFor, { ...sight, from, patience: PATIENCE });
+    await act();
+    const spent = await watch.evaluate((watched) => watched.spent).finally(() => watch.dispose());
+    const slower = (before + (await this.page.evaluate(timeWork))) / 2 / this.#workTime;
+    return ((spent - wait) * SLOWER) / slower;
+  }
+}
+
+/** Runs in the page: always the same work, of some 10 ms where nothing slows it. */
+function timeWork(): number {
+  const start = performance.now();
+  let sum = 0;
+  for (let step = 0; step < 1e7; step++) sum = Math.imul(sum ^ step, 31);
+  return performance.now() - start;
 }
 
 /** Runs in the page. The driver is sent whatever the console is told, at a cost that no inspector's tablet has. */

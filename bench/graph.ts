@@ -32,7 +32,7 @@ export async function measureGraph(device: Device): Promise<Figure[]> {
   });
   const tenfold = await timesAsLong(
     'ten times the estates',
-    { rounds: 41, atMost: 1.5, beside: 'with a tenth of them' },
+    { atMost: 1.5, beside: 'with a tenth of them' },
     await listing(await multiplyEstates(await openLargeDevice('tenfold'), 10)),
     await listing(device),
   );

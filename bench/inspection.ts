@@ -52,8 +52,7 @@ export async function measureChangesOfScreen(device: DrivenDevice): Promise<Figu
   await page.reload();
   await arriveAt('Home');
   const times: Record<'home' | 'sheet' | 'rooms', number[]> = { home: [], sheet: [], rooms: [] };
-  const change = async (target: Locator, sight: Sight) =>
-    (await device.timeTouch(target, sight)) - STATED_WAIT;
+  const change = (target: Locator, sight: Sight) => device.timeTouch(target, sight, STATED_WAIT);
   for (let round = 0; round < ROUNDS; round++) {
     const card = await findVisit(VISIT.withSixHundredComponents);
     times.sheet.push(await change(button("Accéder à l'état des lieux", card), SHEET));

@@ -2,7 +2,7 @@ import type ServiceManager from 'orvane/manager/ServiceManager';
 import type SqlDataManager from 'orvane/db/manager/SqlDataManager';
 import { openTablet } from 'synchro/testing/openTablet';
 import { openServices } from 'visit/testing/openServices';
-import { bestOf, time, type Figure, type Timed } from './measure';
+import { inTurn, time, type Figure, type Timed } from './measure';
 
 /** The visits of the home with 600 components: the validated one, and today's empty one. */
 export const [EARLIER, FOLLOWING] = [1, 2];
@@ -50,13 +50,13 @@ async function countReads(
 /** How many times as long as the other side. */
 export async function timesAsLong(
   name: string,
-  { rounds, atMost, beside }: { rounds: number; atMost: number; beside: string },
+  { atMost, beside }: { atMost: number; beside: string },
   ours: Timed,
   other: Timed,
 ): Promise<Figure> {
-  const best = await bestOf(rounds, ours, other);
-  const detail = `${best.ours.toFixed(1)} ms, ${beside} ${best.bare.toFixed(1)} ms`;
-  return { name, value: best.ours / best.bare, unit: '×', target: { atMost }, detail };
+  const times = await inTurn(81, ours, other);
+  const detail = `${times.ours.toFixed(1)} ms, ${beside} ${times.bare.toFixed(1)} ms`;
+  return { name, value: times.ours / times.bare, unit: '×', target: { atMost }, detail };
 }
 
 /** A load beside bare queries, which must find as many rows as it reads. `forget` empties its caches, untimed. */
@@ -72,7 +72,7 @@ export async function besideBareQueries(
     throw new Error(`${name}: ${rows} rows are read, and ${bareRows} by the bare queries`);
   const figure = await timesAsLong(
     name,
-    { rounds: 41, atMost: 3, beside: 'bare' },
+    { atMost: 3, beside: 'bare' },
     async () => {
       await forget();
       return time(load);

@@ -13,8 +13,8 @@ export interface Figure {
 export type Timed = () => Promise<number>;
 
 /**
- * For work so long that other programs disturb every round, now more and now less: the two take turns, and the round
- * counts whose ratio lies in the middle.
+ * Other programs disturb every round, now more and now less: the two take turns, and the round counts whose ratio lies
+ * in the middle. The best time of each side would not do, as one of them may have been lucky.
  */
 export async function inTurn(
   rounds: number,
@@ -27,31 +27,14 @@ export async function inTurn(
   return times[rounds >> 1] ?? { ours: NaN, bare: NaN };
 }
 
-/**
- * The two take turns, and the best time of each counts: in many short rounds, that is the one which other programs
- * have disturbed least.
- */
-export async function bestOf(
-  rounds: number,
-  ours: Timed,
-  bare: Timed,
-): Promise<{ ours: number; bare: number }> {
-  const times = { ours: Infinity, bare: Infinity };
-  for (let round = 0; round < rounds; round++) {
-    times.bare = Math.min(times.bare, await bare());
-    times.ours = Math.min(times.ours, await ours());
-  }
-  return times;
-}
-
 /** The application's speed as a share of that of the same work with nothing around it. */
 export async function compare(
   name: string,
-  { count, rounds, atLeast }: { count: number; rounds: number; atLeast: number },
+  { count, atLeast }: { count: number; atLeast: number },
   ours: Timed,
   bare: Timed,
 ): Promise<Figure> {
-  const times = await bestOf(rounds, ours, bare);
+  const times = await inTurn(41, ours, bare);
   const rate = (spent: number) => Math.round((count * 1000) / spent).toLocaleString('en');
   const detail = `${rate(times.ours)} a second, bare ${rate(times.bare)}`;
   return { name, value: (100 * times.bare) / times.ours, unit: '%', target: { atLeast }, detail };
